@@ -13,13 +13,13 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
     private const int MembersTab = 1;
 
     [Required]
-    private UIAllianceInfoWidget _mainInfoWidget = null!;
+    private UIAllianceInfoWidget _mainInfoWidget;
 
     [Required]
-    private UIAllianceMemberListWidget _memberListWidget = null!;
+    private UIAllianceMemberListWidget _memberListWidget;
 
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
     private SceneObject? _homePage;
     private UIORVEKButton? _memberHelpButton,
         _rallyButton,

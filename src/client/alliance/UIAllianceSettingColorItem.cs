@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIAllianceSettingColorItem : UIWidget
 {
     [Required]
-    private Picture _colorImage = null!;
+    private Picture _colorImage;
     private Label? _initialText;
     private UIORVEKButton? _btn;
     private SceneObject? _selectGO;

@@ -10,17 +10,17 @@ public sealed class UIHUDChat : UIWidget
 {
     /// <summary>Each button is visible while its room is shown, and switches to the other room.</summary>
     [Required]
-    private UIORVEKButton _btnKingdom = null!,
-        _btnAlliance = null!;
+    private UIORVEKButton _btnKingdom,
+        _btnAlliance;
 
     [Required]
-    private UIORVEKButton _btnLayout = null!;
+    private UIORVEKButton _btnLayout;
 
     [Required]
-    private SceneObject _objRoot = null!;
+    private SceneObject _objRoot;
 
     [Required]
-    private UIScrollListView _chatItemList = null!;
+    private UIScrollListView _chatItemList;
 
     private bool _isStale,
         _wasJoined;

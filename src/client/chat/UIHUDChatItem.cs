@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIHUDChatItem : UIWidget
 {
     [Required]
-    private Label _text = null!;
+    private Label _text;
 
     /// <summary>Colours of the writer's name, such as "#e3b55c".</summary>
     private string _otherColor = "",

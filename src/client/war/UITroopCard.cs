@@ -7,18 +7,18 @@ namespace Verdanth;
 public sealed class UITroopCard : Component
 {
     [Required]
-    private UIStuffIconCommanderPortrait _mainCommander = null!,
-        _subCommander = null!;
+    private UIStuffIconCommanderPortrait _mainCommander,
+        _subCommander;
 
     [Required]
-    private Label _commanderNameText = null!,
-        _troopsCountText = null!;
+    private Label _commanderNameText,
+        _troopsCountText;
 
     [Required]
-    private UIBaseItemList _soldierItems = null!;
+    private UIBaseItemList _soldierItems;
 
     [Required]
-    private SceneObject _foldMark = null!;
+    private SceneObject _foldMark;
 
     private List<SoldierData> _soldiers = [];
 

@@ -17,13 +17,13 @@ public sealed class InputBlockUI : Component
     private readonly List<IDisposable> _blocks = [];
 
     [Required]
-    private SceneObject _indicatorScreen = null!;
+    private SceneObject _indicatorScreen;
 
     [Required]
-    private SceneObject _blackImage = null!;
+    private SceneObject _blackImage;
 
     [Required]
-    private AlphaGroup _canvasGroup = null!;
+    private AlphaGroup _canvasGroup;
 
     public ReadOnlyReactiveProperty<bool> IsBlocked => _holds.IsHeld;
 

@@ -13,7 +13,7 @@ public sealed class AdventureSpotMark : Component
     private const float Speed = 9;
 
     [Required]
-    private WorldSprite _mark = null!;
+    private WorldSprite _mark;
 
     private TroopSlot? _slot;
 

@@ -9,11 +9,11 @@ public sealed class UIAdventureSceneChangeAnimation : Component
     private const float TouchableCover = 0.5f;
 
     [Required]
-    private CloudCurtain _curtain = null!;
+    private CloudCurtain _curtain;
 
     /// <summary>Takes all touches while the clouds are closed.</summary>
     [Required]
-    private SceneObject _shield = null!;
+    private SceneObject _shield;
 
     /// <summary>Creates the clouds in front of everything else on the screen.</summary>
     public static UIAdventureSceneChangeAnimation Make(bool isClosed)

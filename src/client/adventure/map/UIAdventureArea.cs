@@ -7,17 +7,17 @@ namespace Verdanth;
 public sealed class UIAdventureArea : Component
 {
     [Required]
-    private UIORVEKButton _areaBtn = null!;
+    private UIORVEKButton _areaBtn;
 
     [Required]
-    private SceneObject _cleared = null!,
-        _uncleared = null!,
-        _fxSelected = null!,
-        _templeLevelConditionObj = null!;
+    private SceneObject _cleared,
+        _uncleared,
+        _fxSelected,
+        _templeLevelConditionObj;
 
     [Required]
-    private Label _areaNumber = null!,
-        _templeLevelConditionTxt = null!;
+    private Label _areaNumber,
+        _templeLevelConditionTxt;
 
     private List<SceneObject> _stars = [];
     private SceneObject? _nextLine;

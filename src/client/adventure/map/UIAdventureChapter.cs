@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UIAdventureChapter : Component
 {
     [Required]
-    private SceneObject _land = null!;
+    private SceneObject _land;
 
     /// <summary>The parents of the objects that keep their size when the map is stretched.</summary>
     private List<SceneObject> _standing = [];

@@ -8,12 +8,12 @@ namespace Verdanth;
 public sealed class UIAdventureDailyReward : UIWidget
 {
     [Required]
-    private UIORVEKButton _complete = null!,
-        _rewarded = null!,
-        _dailyRewardInfoBtn = null!;
+    private UIORVEKButton _complete,
+        _rewarded,
+        _dailyRewardInfoBtn;
 
     [Required]
-    private TweenPlayer _opens = null!;
+    private TweenPlayer _opens;
 
     private static DataCenter.Adventure.DailyRewardNode Reward => DataContext.Tables.Adventure.CommonNode.DailyRewardNode;
 

@@ -8,27 +8,27 @@ namespace Verdanth;
 public sealed class UIAdventureScene : UIScene
 {
     [Required]
-    private SceneObject ChapterTransform = null!;
+    private SceneObject ChapterTransform;
 
     [Required]
-    private SceneObject _areaInfoPlace = null!;
+    private SceneObject _areaInfoPlace;
 
     [Required]
-    private UIORVEKButton _leftBtn = null!,
-        _rightBtn = null!;
+    private UIORVEKButton _leftBtn,
+        _rightBtn;
 
     [Required]
-    private Label _chapterName = null!,
-        _chapterTotalStarCount = null!;
+    private Label _chapterName,
+        _chapterTotalStarCount;
 
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     [Required]
-    private UIBaseItemList _chapterStarCountRewards = null!;
+    private UIBaseItemList _chapterStarCountRewards;
 
     [Required]
-    private UIAdventureDailyReward _dailyReward = null!;
+    private UIAdventureDailyReward _dailyReward;
 
     // The seconds that a claimed reward has to fly to its counter, before the map changes to the next chapter.
     private const double RewardSeconds = 1.5;

@@ -8,17 +8,17 @@ namespace Verdanth;
 public sealed class UIAdventureStarReward : UIWidget
 {
     [Required]
-    private UIStuffIcon stuffIcon = null!;
+    private UIStuffIcon stuffIcon;
 
     [Required]
-    private Label starCountText = null!;
+    private Label starCountText;
 
     [Required]
-    private SceneObject RewardedImg = null!;
+    private SceneObject RewardedImg;
 
     /// <summary>The button over the icon, shown while the reward can be claimed.</summary>
     [Required]
-    private UIORVEKButton _claim = null!;
+    private UIORVEKButton _claim;
 
     private Reddot? _reddot;
     private AdventureChapterDataExtension _chapter = null!;

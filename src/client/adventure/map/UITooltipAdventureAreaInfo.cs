@@ -8,19 +8,19 @@ namespace Verdanth;
 public sealed class UITooltipAdventureAreaInfo : UITooltip
 {
     [Required]
-    private Label _stage = null!,
-        _tale = null!,
-        _templeLevelConditionTxt = null!;
+    private Label _stage,
+        _tale,
+        _templeLevelConditionTxt;
 
     [Required]
-    private UIBaseItemList _firstClearRewards = null!;
+    private UIBaseItemList _firstClearRewards;
 
     [Required]
-    private UIORVEKButton _challengeBtn = null!;
+    private UIORVEKButton _challengeBtn;
 
     [Required]
-    private SceneObject _isCleared = null!,
-        _isOffered = null!;
+    private SceneObject _isCleared,
+        _isOffered;
 
     private List<SceneObject> _stars = [];
 

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UITooltipAdventureDailyRewardInfo : UITooltip
 {
     [Required]
-    private UIBaseItemList _dailyRewards = null!;
+    private UIBaseItemList _dailyRewards;
 
     [Required]
-    private Label _about = null!;
+    private Label _about;
 
     protected override void HandleInitialize()
     {

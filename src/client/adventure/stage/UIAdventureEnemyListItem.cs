@@ -6,21 +6,21 @@ namespace Verdanth;
 public sealed class UIAdventureEnemyListItem : UIWidget
 {
     [Required]
-    private SceneObject _selectedFx = null!,
-        _bossMark = null!;
+    private SceneObject _selectedFx,
+        _bossMark;
 
     [Required]
-    private Label _name = null!,
-        _troopCountText = null!;
+    private Label _name,
+        _troopCountText;
 
     [Required]
-    private Picture _commanderPortraitSimple = null!;
+    private Picture _commanderPortraitSimple;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private AlphaGroup _look = null!;
+    private AlphaGroup _look;
 
     private long _shownCount;
 

@@ -7,28 +7,28 @@ namespace Verdanth;
 public sealed partial class UIAdventureInStageScene
 {
     [Required]
-    private UIBaseItemList _myTroopList = null!;
+    private UIBaseItemList _myTroopList;
 
     [Required]
-    private SceneObject _timerRoot = null!,
-        _bossRoot = null!,
-        _readyAnimObj = null!;
+    private SceneObject _timerRoot,
+        _bossRoot,
+        _readyAnimObj;
 
     [Required]
-    private UIORVEKText _challengeTimer = null!;
+    private UIORVEKText _challengeTimer;
 
     [Required]
-    private Slider _bossHpSlider = null!,
-        _bossHpBackSlider = null!;
+    private Slider _bossHpSlider,
+        _bossHpBackSlider;
 
     [Required]
-    private Picture _bossPortrait = null!;
+    private Picture _bossPortrait;
 
     /// <summary>
     /// The animation of the words "Ready" and "Start". When it has ended and all images are loaded, the server is asked to begin the fight.
     /// </summary>
     [Required]
-    private TweenPlayer _startAnimLastTween = null!;
+    private TweenPlayer _startAnimLastTween;
 
     private float _bossHpBarDecreaseSpeed = 3;
 

@@ -8,39 +8,39 @@ namespace Verdanth;
 public sealed partial class UIAdventureInStageScene : UIScene
 {
     [Required]
-    private UIBaseItemList _spotTouchRoot = null!,
-        _enemyTroopList = null!,
-        _mySlotList = null!;
+    private UIBaseItemList _spotTouchRoot,
+        _enemyTroopList,
+        _mySlotList;
 
     [Required]
-    private SceneObject _preparing = null!,
-        _difficultyRoot = null!,
-        _troopInfoPlace = null!,
-        _simplicationObj = null!;
+    private SceneObject _preparing,
+        _difficultyRoot,
+        _troopInfoPlace,
+        _simplicationObj;
 
     [Required]
-    private UIORVEKButton _startBtn = null!;
+    private UIORVEKButton _startBtn;
 
     [Required]
-    private Label _enemyTroopCntTxt = null!,
-        _myTroopCntTxt = null!,
-        _stageNumber = null!;
+    private Label _enemyTroopCntTxt,
+        _myTroopCntTxt,
+        _stageNumber;
 
     [Required]
-    private UIAdventureMissionInfo _missionInfo = null!;
+    private UIAdventureMissionInfo _missionInfo;
 
     [Required]
-    private UIAdventureTroopInfo _troopInfo = null!;
+    private UIAdventureTroopInfo _troopInfo;
 
     [Required]
-    private UIAdventureVersus _versus = null!;
+    private UIAdventureVersus _versus;
 
     /// <summary>All lists, texts and buttons around the field. They are hidden while a picture covers the whole field.</summary>
     [Required]
-    private AlphaGroup _hud = null!;
+    private AlphaGroup _hud;
 
     [Required]
-    private UIAdventureStageResult _resultUI = null!;
+    private UIAdventureStageResult _resultUI;
 
     private Map<DifficultyPowerHelper.EExpectedDifficulty, SceneObject> _switcherDifiiculty = [];
     private readonly Lifetime _stateDisposables = new();

@@ -8,15 +8,15 @@ namespace Verdanth;
 public sealed class UIAdventureMissionInfo : UIWidget
 {
     [Required]
-    private SceneObject _heroSurviveMissionStar = null!,
-        _challengeSecMissionStar = null!,
-        _inStageMissionInfoPanel = null!;
+    private SceneObject _heroSurviveMissionStar,
+        _challengeSecMissionStar,
+        _inStageMissionInfoPanel;
 
     [Required]
-    private Label _challengeSecMissionTxt = null!;
+    private Label _challengeSecMissionTxt;
 
     [Required]
-    private UIORVEKButton _missionInfoBtn = null!;
+    private UIORVEKButton _missionInfoBtn;
 
     private List<SceneObject> _stars = [];
 

@@ -6,21 +6,21 @@ namespace Verdanth;
 public sealed class UIAdventureMyListItem : UIWidget
 {
     [Required]
-    private SceneObject _selectedFx = null!,
-        _emptySlot = null!,
-        _lockSlot = null!,
-        _organized = null!;
+    private SceneObject _selectedFx,
+        _emptySlot,
+        _lockSlot,
+        _organized;
 
     [Required]
-    private UIORVEKButton _slotBtn = null!,
-        _removeBtn = null!;
+    private UIORVEKButton _slotBtn,
+        _removeBtn;
 
     [Required]
-    private Picture _commander = null!;
+    private Picture _commander;
 
     [Required]
-    private Label _name = null!,
-        _amount = null!;
+    private Label _name,
+        _amount;
 
     private MyTroopsSettingData _settings = null!;
     private TroopSlot? _slot;

@@ -10,16 +10,16 @@ public sealed class UIAdventureMyTroopIndicatorDataWidget : Component
     private static readonly Vector2 Inset = new(300, 130);
 
     [Required]
-    private UIIndicatorBase _pointer = null!;
+    private UIIndicatorBase _pointer;
 
     [Required]
-    private SceneObject _rotationObj = null!;
+    private SceneObject _rotationObj;
 
     [Required]
-    private Picture _commander = null!;
+    private Picture _commander;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     private TroopSlot _slot = null!;
 

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAdventureSpotTouchButton : UIWidget
 {
     [Required]
-    private UIORVEKButton _btn = null!;
+    private UIORVEKButton _btn;
 
     [Required]
-    private SceneObject _plus = null!;
+    private SceneObject _plus;
 
     private MyTroopsSettingData _settings = null!;
     private TroopSlot? _slotData;

@@ -14,40 +14,40 @@ public sealed class UIAdventureStageResult : UIWidget
     private static readonly Color Met = Color.Parse("#f7f1e3");
 
     [Required]
-    private SceneObject _winRoot = null!,
-        _loseRoot = null!,
-        _light = null!,
-        _firstClear = null!,
-        _anniHilationTxt = null!,
-        _timeLimitTxt = null!;
+    private SceneObject _winRoot,
+        _loseRoot,
+        _light,
+        _firstClear,
+        _anniHilationTxt,
+        _timeLimitTxt;
 
     /// <summary>After a victory, the leader of the first of the player's undefeated troops.</summary>
     [Required]
-    private UICommanderRenderTexture _hero = null!;
+    private UICommanderRenderTexture _hero;
 
     /// <summary>After a defeat, the leader of the enemies.</summary>
     [Required]
-    private Picture _victor = null!;
+    private Picture _victor;
 
     [Required]
-    private UIBaseItemList _firstClearRewards = null!;
+    private UIBaseItemList _firstClearRewards;
 
     /// <summary>The heading of the rewards for the first victory. After a chapter's last stage it tells how the story goes on.</summary>
     [Required]
-    private Label _firstClearTitle = null!;
+    private Label _firstClearTitle;
 
     /// <summary>After a defeat, advice for the next attempt.</summary>
     [Required]
-    private Label _advice = null!;
+    private Label _advice;
 
     [Required]
-    private UIORVEKButton _winCloseBtn = null!,
-        _againBtn = null!,
-        _nextBtn = null!,
-        _retryBtn = null!,
-        _exitBtn = null!,
-        _trainBtn = null!,
-        _commandersBtn = null!;
+    private UIORVEKButton _winCloseBtn,
+        _againBtn,
+        _nextBtn,
+        _retryBtn,
+        _exitBtn,
+        _trainBtn,
+        _commandersBtn;
 
     /// <summary>Light that runs over the stars again and again.</summary>
     private TweenPlayer? _glints;

@@ -11,30 +11,30 @@ public sealed class UIAdventureTroopInfo : UIWidget
     public sealed class Leader
     {
         [Required]
-        public SceneObject Root = null!;
+        public SceneObject Root;
 
         [Required]
-        public UIStuffIconCommanderPortrait Portrait = null!;
+        public UIStuffIconCommanderPortrait Portrait;
 
         [Required]
-        public Label Name = null!;
+        public Label Name;
 
         [Required]
-        public UICommanderSkillList Skills = null!;
+        public UICommanderSkillList Skills;
     }
 
     // The direction in which the figures look, as in `Figure.Show`: towards the player's side.
     private const int Facing = 3;
 
     [Required]
-    private Label _name = null!,
-        _weakness = null!;
+    private Label _name,
+        _weakness;
 
     [Required]
-    private Picture _scene = null!;
+    private Picture _scene;
 
     [Required]
-    private Figure _leaderFigure = null!;
+    private Figure _leaderFigure;
 
     /// <summary>
     /// The figures of soldiers, one for each kind. When there are fewer kinds, the last kind takes the remaining figures.
@@ -45,11 +45,11 @@ public sealed class UIAdventureTroopInfo : UIWidget
     private Map<int, Sprite> _scenes = [];
 
     [Required]
-    private Leader _primaryCommander = null!,
-        _secondaryCommander = null!;
+    private Leader _primaryCommander,
+        _secondaryCommander;
 
     [Required]
-    private UIBaseItemList _soldiers = null!;
+    private UIBaseItemList _soldiers;
 
     public void SetData(FieldObjectNpcTroop troop)
     {

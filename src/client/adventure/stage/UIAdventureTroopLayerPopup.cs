@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UIAdventureTroopLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private UIAdventureTroopInfo _troopInfo = null!;
+    private UIAdventureTroopInfo _troopInfo;
 
     protected override void Follow()
     {

@@ -11,7 +11,7 @@ public sealed class UIAdventureVersus : UIWidget
     public sealed class Side
     {
         [Required]
-        public Label Name = null!;
+        public Label Name;
 
         /// <summary>The figures of the leaders of the side's troops, the first one in front.</summary>
         public List<WorldSprite> Leaders = [];
@@ -20,17 +20,17 @@ public sealed class UIAdventureVersus : UIWidget
         public List<WorldSprite> Soldiers = [];
 
         [Required]
-        public WorldSprite Banner = null!;
+        public WorldSprite Banner;
     }
 
     [Required]
-    private Side _foes = null!,
-        _friends = null!;
+    private Side _foes,
+        _friends;
 
     [Required]
-    private TweenPlayer _closes = null!,
-        _opens = null!,
-        _runs = null!;
+    private TweenPlayer _closes,
+        _opens,
+        _runs;
 
     // How long this widget goes on covering the screen while images of the fight are missing. The fight already goes on behind it.
     private const double MostSecondsOfWait = 1.5;

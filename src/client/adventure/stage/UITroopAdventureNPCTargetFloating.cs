@@ -10,11 +10,11 @@ namespace Verdanth;
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {
     [Required]
-    private Picture _imgTargetIcon = null!;
+    private Picture _imgTargetIcon;
 
     /// <summary>Fades the mark and the disc behind it.</summary>
     [Required]
-    private AlphaGroup _fade = null!;
+    private AlphaGroup _fade;
 
     // How much higher the mark is over a boss, in canvas units. A boss is taller than other leaders.
     private static readonly Vector2 BossOffset = new(0, 44);

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIAllianceGiftList : UIWidget
 {
     [Required]
-    private UIStuffIcon _stuffIcon = null!;
+    private UIStuffIcon _stuffIcon;
     private Label? _nameText,
         _reasonText,
         _giftPointText;

@@ -10,17 +10,17 @@ namespace Verdanth;
 public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
 
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     /// <summary>The points of opened gifts fly to this object. Their number then floats upwards from it.</summary>
     [Required]
-    private SceneObject _giftPointTarget = null!;
+    private SceneObject _giftPointTarget;
 
     [Required]
-    private Template _textAnimation = null!;
+    private Template _textAnimation;
     private Label? _giftLevelText,
         _giftProgressText;
     private Slider? _giftSlider;

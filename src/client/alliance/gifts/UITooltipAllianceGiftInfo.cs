@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UITooltipAllianceGiftInfo : UITooltip
 {
     [Required]
-    private UIBaseItemList _chances = null!;
+    private UIBaseItemList _chances;
     private Label? _title1Text,
         _desc1Text,
         _desc2Text;

@@ -14,10 +14,10 @@ public sealed class UIAllianceSupportListItem : UIWidget
     private readonly Lifetime _turns = new();
 
     [Required]
-    private Label _progressCountText = null!;
+    private Label _progressCountText;
 
     [Required]
-    private Label _reduceTimeText = null!;
+    private Label _reduceTimeText;
     private UIUserThumbnailWidget? _userThumbnail;
     private Label? _userNameText,
         _descText;

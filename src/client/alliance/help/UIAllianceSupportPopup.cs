@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIScrollListView _requestList = null!;
+    private UIScrollListView _requestList;
     private Label? _individualCreditAmountText;
     private Slider? _individualCreditSlider;
     private UIORVEKText? _resetTimeText;

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAllianceInfoPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIAllianceInfoWidget _info = null!;
+    private UIAllianceInfoWidget _info;
 
     [Required]
-    private UIAllianceMemberListWidget _memberList = null!;
+    private UIAllianceMemberListWidget _memberList;
 
     /// <summary>Set by the code that opens the window.</summary>
     public AllianceFullData? Data { get; set; }

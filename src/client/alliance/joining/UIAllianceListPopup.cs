@@ -7,13 +7,13 @@ namespace Verdanth;
 public sealed class UIAllianceListPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIScrollListView _allianceItemList = null!;
+    private UIScrollListView _allianceItemList;
 
     [Required]
-    private UIAllianceInfoWidget _selectedAlliance = null!;
+    private UIAllianceInfoWidget _selectedAlliance;
 
     [Required]
-    private TextField _inputField = null!;
+    private TextField _inputField;
     private Label? _errorText;
     private UIORVEKButton? _joinButton,
         _viewButton,

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UIAllianceRecommendPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIAllianceInfoWidget _card = null!;
+    private UIAllianceInfoWidget _card;
 
     public AllianceListingViewData? AllianceData { get; set; }
 

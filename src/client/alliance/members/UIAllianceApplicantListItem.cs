@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIAllianceApplicantListItem : UIWidget
 {
     [Required]
-    private UIProfileInfoWidget _card = null!;
+    private UIProfileInfoWidget _card;
     private UIORVEKButton? _acceptBtn,
         _rejectBtn;
     private Action<bool>? _decide;

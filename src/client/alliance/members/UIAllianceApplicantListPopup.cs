@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIAllianceApplicantListPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIScrollListView _joinRequestInfoList = null!;
+    private UIScrollListView _joinRequestInfoList;
     private SceneObject? _emptyObj;
     private List<AllianceApplicantData> _applicantList = [];
 

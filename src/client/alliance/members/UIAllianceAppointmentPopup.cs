@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIAllianceAppointmentPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIBaseItemList _ranks = null!;
+    private UIBaseItemList _ranks;
     private Label? _nameText;
     private UIORVEKButton? _okButton;
 

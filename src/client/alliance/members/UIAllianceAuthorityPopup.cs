@@ -26,7 +26,7 @@ public sealed class UIAllianceAuthorityPopup : UIAlliancePopupBase
     ];
 
     [Required]
-    private UIBaseItemList _rows = null!;
+    private UIBaseItemList _rows;
 
     protected override void HandleInitialize()
     {

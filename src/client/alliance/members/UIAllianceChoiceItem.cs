@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIAllianceChoiceItem : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
     private Picture? _icon;
     private List<SceneObject> _chosenMarks = [];
     private Action? _choose;

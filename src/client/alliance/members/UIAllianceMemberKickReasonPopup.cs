@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIAllianceMemberKickReasonPopup : UIAlliancePopupBase
 {
     [Required]
-    private UIBaseItemList _uiItemList = null!;
+    private UIBaseItemList _uiItemList;
     private string _name = "";
     private long _characterId;
     private EAllianceKickReason _kickReason;

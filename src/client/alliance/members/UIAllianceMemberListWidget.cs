@@ -14,7 +14,7 @@ public sealed class UIAllianceMemberListWidget : UIWidget
     private readonly HashSet<EAllianceMemberRank> _expanded = [Leader, Rank4];
 
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
     private ILookup<EAllianceMemberRank, ProfileInfo>? _members;
 
     /// <summary>Shows the members. Unfolded groups and the scroll position stay as they are.</summary>

@@ -16,7 +16,7 @@ public sealed class UIAllianceMemberRow : UIWidget
     }
 
     [Required]
-    private UIORVEKButton _expandButton = null!;
+    private UIORVEKButton _expandButton;
     private List<UIProfileInfoWidget> _cards = [];
 
     /// <summary>The badges with the members' ranks, one on each of `_cards`.</summary>

@@ -12,19 +12,19 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
     private const EPointType Charges = EPointType.AllianceFundingRemainCount;
 
     [Required]
-    private UICostButtonWidget _normalButton = null!;
+    private UICostButtonWidget _normalButton;
 
     [Required]
-    private UICostButtonWidget _gemButton = null!;
+    private UICostButtonWidget _gemButton;
 
     [Required]
-    private SceneObject _textAnimationRoot = null!;
+    private SceneObject _textAnimationRoot;
 
     [Required]
-    private Template _textAnimation = null!;
+    private Template _textAnimation;
 
     [Required]
-    private Template _criticalEffect = null!;
+    private Template _criticalEffect;
     private Slider? _fundingSlider;
     private Label? _fundingPointProgressText,
         _pointsText,

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
 {
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIAllianceResearchProgress _allianceResearchProgress = null!;
+    private UIAllianceResearchProgress _allianceResearchProgress;
 
     /// <summary>The trees, and the marks on their tabs, in the order of `EAllianceResearchCategory`.</summary>
     private List<UIAllianceResearchTreeGroup> _treeGroups = [];

@@ -9,25 +9,25 @@ namespace Verdanth;
 public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
 {
     [Required]
-    private UIBaseItemList _statItemSetter = null!;
+    private UIBaseItemList _statItemSetter;
 
     [Required]
-    private UIBaseItemList _conditionResourceItemSetter = null!;
+    private UIBaseItemList _conditionResourceItemSetter;
 
     [Required]
-    private UIBaseItemList _lockedCostItemSetter = null!;
+    private UIBaseItemList _lockedCostItemSetter;
 
     [Required]
-    private UIBaseItemList _conditionResearchItemSetter = null!;
+    private UIBaseItemList _conditionResearchItemSetter;
 
     [Required]
-    private UIBaseItemList _levelTable = null!;
+    private UIBaseItemList _levelTable;
 
     [Required]
-    private UIAllianceResearchFundingPanel _funding = null!;
+    private UIAllianceResearchFundingPanel _funding;
 
     [Required]
-    private UIAllianceResearchProgress _progress = null!;
+    private UIAllianceResearchProgress _progress;
     private Picture? _iconImage;
     private Label? _levelText,
         _researchDescText;

@@ -30,10 +30,10 @@ public sealed class UIAllianceChangePopup : UIAlliancePopupBase
     }
 
     [Required]
-    private TextField _inputField = null!;
+    private TextField _inputField;
 
     [Required]
-    private UICostButtonWidget _okCostBtn = null!;
+    private UICostButtonWidget _okCostBtn;
     private Label? _errorString,
         _inputableString;
     private UIORVEKButton? _okBtn,

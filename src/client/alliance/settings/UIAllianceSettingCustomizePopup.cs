@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
 {
     [Required]
-    private UIAllianceSettingColorItem _previewArea = null!;
+    private UIAllianceSettingColorItem _previewArea;
 
     [Required]
-    private UIBaseItemList _colorList = null!;
+    private UIBaseItemList _colorList;
 
     [Required]
-    private UICostButtonWidget _costButtonWidget = null!;
+    private UICostButtonWidget _costButtonWidget;
     private UIORVEKButton? _changeBtn;
 
     private int _colorTemplateId,

@@ -17,13 +17,13 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
     }
 
     [Required]
-    private UIAllianceSettingColorItem _settingColorItem = null!;
+    private UIAllianceSettingColorItem _settingColorItem;
 
     [Required]
-    private TextField _noticeInputField = null!;
+    private TextField _noticeInputField;
 
     [Required]
-    private UICostButtonWidget _costBtn = null!;
+    private UICostButtonWidget _costBtn;
     private Label? _nameText,
         _initialText,
         _joinTypeText,

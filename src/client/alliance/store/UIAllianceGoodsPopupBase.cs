@@ -11,16 +11,16 @@ namespace Verdanth;
 public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
 {
     [Required]
-    private UIBaseItemList _goodsList = null!;
+    private UIBaseItemList _goodsList;
 
     [Required]
-    private UIStuffIcon _selectedItemStuffIcon = null!;
+    private UIStuffIcon _selectedItemStuffIcon;
 
     [Required]
-    private UIItemAmountControl _itemAmountControl = null!;
+    private UIItemAmountControl _itemAmountControl;
 
     [Required]
-    private UICostButtonWidget _costButton = null!;
+    private UICostButtonWidget _costButton;
     private Label? _nameText,
         _goodsDescText,
         _countText,

@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIAllianceLogItem : UIWidget
 {
     [Required]
-    private UIUserThumbnailWidget _userThumbnail = null!;
+    private UIUserThumbnailWidget _userThumbnail;
 
     [Required]
-    private UIBaseItemList _logValueStuff = null!;
+    private UIBaseItemList _logValueStuff;
     private Label? _desc;
     private UIORVEKText? _loggedTime;
 

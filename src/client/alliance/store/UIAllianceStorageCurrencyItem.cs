@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIAllianceStorageCurrencyItem : UIWidget
 {
     [Required]
-    private UIStuffIcon _icon = null!;
+    private UIStuffIcon _icon;
     private Label? _nameText,
         _count,
         _speedValue;

@@ -10,10 +10,10 @@ public sealed class UIAllianceStoragePopup : UIAlliancePopupBase
     private readonly Dictionary<EAllianceCurrencyType, long> _currencyGetSpeed = [];
 
     [Required]
-    private UIBaseItemList _currencies = null!;
+    private UIBaseItemList _currencies;
 
     [Required]
-    private UIScrollListView _logs = null!;
+    private UIScrollListView _logs;
     private SceneObject? _emptyObject;
 
     public static async Task Open()

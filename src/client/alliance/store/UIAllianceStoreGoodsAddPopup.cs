@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
 {
     [Required]
-    private UIScrollListView _logList = null!;
+    private UIScrollListView _logList;
     private UITab? _tab;
     private SceneObject? _goodsPage,
         _donotHaveLogs;

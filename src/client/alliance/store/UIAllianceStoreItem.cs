@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAllianceStoreItem : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private UIStuffIcon _icon = null!;
+    private UIStuffIcon _icon;
     private SceneObject? _selectedObject;
     private AlphaGroup? _fade;
     private Picture? _priceIcon;

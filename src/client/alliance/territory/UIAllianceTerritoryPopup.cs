@@ -12,10 +12,10 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
     private const float SyncSeconds = 60;
 
     [Required]
-    private UIBaseItemList _groupItemList = null!;
+    private UIBaseItemList _groupItemList;
 
     [Required]
-    private UIORVEKButton _receiveButton = null!;
+    private UIORVEKButton _receiveButton;
 
     private Map<ECurrencyType, UIStuffIcon> _resourceStuffIcons = [];
     private List<AllianceResourceCountData> _resourceCountData = [];

@@ -8,14 +8,14 @@ namespace Verdanth;
 public sealed class UIAllianceTerritoryResourceItem : UIWidget
 {
     [Required]
-    private UIFieldObjectThumbnail _iconImage = null!;
+    private UIFieldObjectThumbnail _iconImage;
 
     [Required]
-    private Label _nameText = null!,
-        _earningAmount = null!;
+    private Label _nameText,
+        _earningAmount;
 
     [Required]
-    private UIORVEKButton _btnIcon = null!;
+    private UIORVEKButton _btnIcon;
 
     public void SetData(FieldRow row, long count)
     {

@@ -6,11 +6,11 @@ namespace Verdanth;
 public abstract class UIFoldingGroup : UIWidget
 {
     [Required]
-    private UIORVEKButton _expendButton = null!;
+    private UIORVEKButton _expendButton;
 
     [Required]
-    private SceneObject _expandObject = null!,
-        _foldMark = null!;
+    private SceneObject _expandObject,
+        _foldMark;
 
     public void SetExpend(bool isExpanded)
     {

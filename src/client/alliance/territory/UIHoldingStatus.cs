@@ -7,15 +7,15 @@ namespace Verdanth;
 public sealed class UIHoldingStatus : Component
 {
     [Required]
-    private Picture _icon = null!,
-        _fill = null!;
+    private Picture _icon,
+        _fill;
 
     [Required]
-    private Label _state = null!,
-        _figure = null!;
+    private Label _state,
+        _figure;
 
     [Required]
-    private Slider _bar = null!;
+    private Slider _bar;
 
     /// <summary>Whether the bar's label shows hit points instead of their percentage.</summary>
     private bool _showsPoints;

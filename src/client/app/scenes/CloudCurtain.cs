@@ -35,18 +35,18 @@ public sealed class CloudCurtain : Component
 
     /// <summary>Fills the gaps between the clouds.</summary>
     [Required]
-    private AlphaGroup _mist = null!;
+    private AlphaGroup _mist;
 
     /// <summary>The image of the mist.</summary>
     [Required]
-    private Picture _haze = null!;
+    private Picture _haze;
 
     [Required]
-    private SceneObject _clouds = null!;
+    private SceneObject _clouds;
 
     /// <summary>Shown when the clouds stay closed for long, so that the player knows that the game still loads.</summary>
     [Required]
-    private SceneObject _sign = null!;
+    private SceneObject _sign;
 
     private Vector3[] _places = [];
     private float _cover;

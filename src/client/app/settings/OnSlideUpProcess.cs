@@ -9,7 +9,7 @@ public sealed class OnSlideUpProcess : Component
     private string _logType = "";
 
     [Required]
-    private Slider _targetSlider = null!;
+    private Slider _targetSlider;
 
     protected override void OnCreated()
     {

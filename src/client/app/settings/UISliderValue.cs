@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UISliderValue : Component
 {
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     [Required]
-    private Label _label = null!;
+    private Label _label;
 
     /// <summary>Ids of the steps' texts, from the lowest step.</summary>
     [RowOf("StringUI")]

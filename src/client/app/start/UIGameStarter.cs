@@ -20,7 +20,7 @@ public sealed class UIGameStarter : Component
     private Slider? _progressSlider;
 
     [Required]
-    private AlphaGroup _info = null!;
+    private AlphaGroup _info;
     private SceneObject? _isSetNoticeObject;
     private Label? _noticeText;
 

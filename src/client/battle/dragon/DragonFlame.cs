@@ -18,13 +18,13 @@ public sealed class DragonFlame : Component
     private static readonly Vector2 LifespanParts = new(0.9f, 1.06f);
 
     [Required]
-    private SceneObject _stream = null!;
+    private SceneObject _stream;
 
     [Required]
-    private SceneObject _ground = null!;
+    private SceneObject _ground;
 
     [Required]
-    private WorldSprite _light = null!;
+    private WorldSprite _light;
 
     private Emitter[] _jets = [],
         _fires = [];

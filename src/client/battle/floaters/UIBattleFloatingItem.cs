@@ -6,13 +6,13 @@ namespace Verdanth;
 public sealed class UIBattleFloatingItem : UIBase
 {
     [Required]
-    private Label _text = null!;
+    private Label _text;
 
     [Required]
-    private TweenPlayer _rises = null!;
+    private TweenPlayer _rises;
 
     [Required]
-    private Picture _row = null!;
+    private Picture _row;
 
     /// <summary>The width of the word, in canvas units.</summary>
     public float Width => _row.Owner.MakeRect().Size.X;

@@ -9,15 +9,15 @@ namespace Verdanth;
 public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
 {
     [Required]
-    private Picture _imgCharacter = null!;
+    private Picture _imgCharacter;
 
     [Required]
-    private Label _txtmBattleText = null!;
+    private Label _txtmBattleText;
 
     // Only one of the two arrows shows. It points from the bubble to the speaker.
     [Required]
-    private Picture _arrowDown = null!,
-        _arrowUp = null!;
+    private Picture _arrowDown,
+        _arrowUp;
 
     // How much lower a giant's bubble is than that of other speakers, in canvas units. A giant fills the screen, so there is no room above
     // him, and the bubble must not hide his head.
@@ -25,7 +25,7 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
 
     /// <summary>The bubble itself, around the speaker's face and words.</summary>
     [Required]
-    private SceneObject _bubble = null!;
+    private SceneObject _bubble;
 
     private bool IsBelow => Floatable is Troop giant && giant.GetAppearanceType() == EAppearanceType.SingleMonster;
 

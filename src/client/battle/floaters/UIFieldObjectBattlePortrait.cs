@@ -10,17 +10,17 @@ public sealed class UIFieldObjectBattlePortrait : UIBase
     private readonly AssetSlot<Sprite> _ownerFace = new();
 
     [Required]
-    private Picture _imgPortrait = null!,
-        _imgFrame = null!,
-        _imgHpGauge = null!,
-        _imgRageGauge = null!;
+    private Picture _imgPortrait,
+        _imgFrame,
+        _imgHpGauge,
+        _imgRageGauge;
 
     [Required]
-    private Label _txtmHpGauge = null!;
+    private Label _txtmHpGauge;
 
     [Required]
-    private SceneObject _goRageGauge = null!,
-        _goOverSoliderAmount = null!;
+    private SceneObject _goRageGauge,
+        _goOverSoliderAmount;
 
     /// <summary>Shows an object and follows its changes. Null stops that.</summary>
     public void SetData(FieldObjectBase? view)

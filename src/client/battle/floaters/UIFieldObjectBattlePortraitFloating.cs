@@ -22,10 +22,10 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
     private const float StepSeconds = 0.3f;
 
     [Required]
-    private UIFieldObjectBattlePortrait _fieldObjectBattlePortrait = null!;
+    private UIFieldObjectBattlePortrait _fieldObjectBattlePortrait;
 
     [Required]
-    public SceneObject WordsPlace { get; private set; } = null!;
+    public SceneObject WordsPlace { get; private set; }
 
     public Area? Cover => Owner.ActiveInTree ? _fieldObjectBattlePortrait.Owner.MakeRect().OnScreen : null;
 

@@ -51,11 +51,11 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     /// <summary>"Victory" or "Defeat", with other words for the player's city than for his troops.</summary>
     [Required]
-    private UIORVEKText _word = null!;
+    private UIORVEKText _word;
 
     /// <summary>The area that other messages leave free. It has the final size of the crest, which is larger at first.</summary>
     [Required]
-    private SceneObject _crestPlace = null!;
+    private SceneObject _crestPlace;
 
     private float _seconds;
 

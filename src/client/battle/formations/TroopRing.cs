@@ -57,7 +57,7 @@ public sealed class TroopRing : Component
     private Vector2 _ahead = Vector2.UnitY;
 
     [Required]
-    private WorldLine _line = null!;
+    private WorldLine _line;
 
     static TroopRing()
     {

@@ -75,11 +75,11 @@ public partial class BattleTroop
 
     /// <summary>The ring on the ground around an army that marches or camps, in its side's colour.</summary>
     [Required]
-    private TroopRing _ring = null!;
+    private TroopRing _ring;
 
     /// <summary>The dust around the feet of a marching army. It stays behind when the army goes on.</summary>
     [Required]
-    private Emitter _dust = null!;
+    private Emitter _dust;
 
     private bool _raisesDust;
     private float _shownRing;

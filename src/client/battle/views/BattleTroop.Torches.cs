@@ -11,8 +11,8 @@ public partial class BattleTroop
 
     /// <summary>The army's two torches. Each lights the ground below it.</summary>
     [Required]
-    private WorldSprite _torch = null!,
-        _otherTorch = null!;
+    private WorldSprite _torch,
+        _otherTorch;
 
     private void CarryTorches()
     {

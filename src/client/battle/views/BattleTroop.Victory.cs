@@ -59,7 +59,7 @@ public partial class BattleTroop
 
     /// <summary>The flag that the army plants after a victory.</summary>
     [Required]
-    private WorldSprite _standard = null!;
+    private WorldSprite _standard;
 
     private double _wonAt,
         _lingersUntil;

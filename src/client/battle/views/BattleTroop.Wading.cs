@@ -21,8 +21,8 @@ public partial class BattleTroop
     private static readonly Vector2 DropSize = new(0.35f, 0.7f);
 
     [Required]
-    private Emitter _rings = null!,
-        _drops = null!;
+    private Emitter _rings,
+        _drops;
 
     private Waters.Stretch? _river;
     private bool _isDry;

@@ -44,7 +44,7 @@ public partial class BattleTroop : Troop
 
     /// <summary>The ground below a fight, bare of grass.</summary>
     [Required]
-    private WorldSprite _worn = null!;
+    private WorldSprite _worn;
 
     private readonly Dictionary<EBuffEffectType, (int Priority, EffectPlay Play)> _buffEffects = [];
     private ETroopFormationType _formation;

@@ -22,7 +22,7 @@ public class MonsterTroop : BattleTroop
 
     /// <summary>What is drawn where a single monster lives, such as its cave.</summary>
     [Required]
-    protected WorldSprite Lair { get; private set; } = null!;
+    protected WorldSprite Lair { get; private set; }
 
     /// <summary>Whether the monster has a lair here. A nest's dragon lives in its nest instead.</summary>
     protected virtual bool HasLair => FieldObjectData is not FieldObjectNestBand;

@@ -52,24 +52,24 @@ public sealed class NpcTroop : MonsterTroop
 
     /// <summary>The tents, and the fire, which goes out while the band fights.</summary>
     [Required]
-    private WorldSprite _camp = null!,
-        _fire = null!;
+    private WorldSprite _camp,
+        _fire;
 
     /// <summary>The parent of the parts that don't move in a fight. The band itself steps aside then, and is drawn larger.</summary>
     [Required]
-    private SceneObject _home = null!;
+    private SceneObject _home;
 
     /// <summary>The worn ground below the camp and its band.</summary>
     [Required]
-    private WorldSprite _ground = null!;
+    private WorldSprite _ground;
 
     /// <summary>The trail on which the band comes and goes.</summary>
     [Required]
-    private WorldSprite _trail = null!;
+    private WorldSprite _trail;
 
     /// <summary>The area around the camp in which a touch selects the band.</summary>
     [Required]
-    private AreaCircle _campTouch = null!;
+    private AreaCircle _campTouch;
 
     private EffectManager.EffectItem? _spawnEffect;
 

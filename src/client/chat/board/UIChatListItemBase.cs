@@ -8,24 +8,24 @@ namespace Verdanth;
 public sealed class UIChatListItemBase : UIWidget
 {
     [Required]
-    private Label TitleText = null!,
-        LatestMessage = null!,
-        LatestMessageTime = null!;
+    private Label TitleText,
+        LatestMessage,
+        LatestMessageTime;
 
     [Required]
-    private Picture RoomIcon = null!;
+    private Picture RoomIcon;
 
     [Required]
-    private UIUserThumbnailWidget _listener = null!;
+    private UIUserThumbnailWidget _listener;
 
     [Required]
-    private SceneObject _selected = null!;
+    private SceneObject _selected;
 
     [Required]
-    private Reddot Reddot = null!;
+    private Reddot Reddot;
 
     [Required]
-    private UIORVEKButton Button = null!;
+    private UIORVEKButton Button;
 
     private Action<ChatRoom>? _chosen;
 

@@ -12,7 +12,7 @@ public sealed class UIChatPanelBase : UIWidget
     private const float NearBottom = 0.1f;
 
     [Required]
-    private UIScrollListView ScrollRect = null!;
+    private UIScrollListView ScrollRect;
 
     private readonly List<ChatDataBase> _chatDatas = [];
     private ChatRoom? _chatRoom;

@@ -7,23 +7,23 @@ namespace Verdanth;
 public sealed class UIChatPopupBase : UIPopupBase
 {
     [Required]
-    private TextField MessageInputField = null!;
+    private TextField MessageInputField;
 
     [Required]
-    private Label ChatRoomName = null!,
-        _placeholder = null!,
-        _length = null!;
+    private Label ChatRoomName,
+        _placeholder,
+        _length;
 
     [Required]
-    private UIChatPanelBase ChatPanelBase = null!;
+    private UIChatPanelBase ChatPanelBase;
 
     [Required]
-    private UIScrollListView ChatListItems = null!;
+    private UIScrollListView ChatListItems;
 
     [Required]
-    private UIORVEKButton OpenRoomButton = null!,
-        ExitRoomButton = null!,
-        SendButton = null!;
+    private UIORVEKButton OpenRoomButton,
+        ExitRoomButton,
+        SendButton;
 
     private ChatRoom? _preselectedChatRoom;
     private bool _areRoomsStale;

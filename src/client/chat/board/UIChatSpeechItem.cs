@@ -11,16 +11,16 @@ public class UIChatSpeechItem : UIChatItem
     private readonly Lifetime _binding = new();
 
     [Required]
-    private Label _txName = null!;
+    private Label _txName;
 
     [Required]
-    private UIUserThumbnailWidget UserThumbnail = null!;
+    private UIUserThumbnailWidget UserThumbnail;
 
     [Required]
-    private Picture AllianceRankIcon = null!;
+    private Picture AllianceRankIcon;
 
     [Required]
-    private SceneObject _bubble = null!;
+    private SceneObject _bubble;
     private UIWidgetTranslateBase? Translate;
 
     /// <summary>The width at which the text wraps, in canvas units.</summary>

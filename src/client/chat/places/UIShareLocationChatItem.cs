@@ -6,11 +6,11 @@ namespace Verdanth;
 public sealed class UIShareLocationChatItem : UIChatSpeechItem
 {
     [Required]
-    private UIORVEKButton _btnLocation = null!;
+    private UIORVEKButton _btnLocation;
 
     [Required]
-    private Label _txTargetName = null!,
-        _txPosition = null!;
+    private Label _txTargetName,
+        _txPosition;
 
     public override void SetData(ChatDataBase line)
     {

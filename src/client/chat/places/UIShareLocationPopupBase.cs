@@ -7,19 +7,19 @@ namespace Verdanth;
 public sealed class UIShareLocationPopupBase : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _btnShare = null!,
-        _btnChange = null!;
+    private UIORVEKButton _btnShare,
+        _btnChange;
 
     /// <summary>The tabs are in the order of `EChatCategory`.</summary>
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private TextField _message = null!;
+    private TextField _message;
 
     [Required]
-    private Label _targetName = null!,
-        _position = null!;
+    private Label _targetName,
+        _position;
 
     private ChatPositionData? _place;
     private ChatRoom? _targetPersonalChatRoom;

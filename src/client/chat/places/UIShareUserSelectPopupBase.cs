@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIShareUserSelectPopupBase : UIPopupBase
 {
     [Required]
-    private UIScrollListView _itemList = null!;
+    private UIScrollListView _itemList;
 
     /// <summary>The chosen room. If it is null when the window opens, the room with the newest line is selected.</summary>
     public ChatRoom? TargetPersonalChatRoom { get; set; }

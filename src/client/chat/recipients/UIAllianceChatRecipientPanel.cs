@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIAllianceChatRecipientPanel : UIWidget
 {
     [Required]
-    private UIScrollListView AllianceGroups = null!;
+    private UIScrollListView AllianceGroups;
 
     [Required]
-    private Template _heading = null!;
+    private Template _heading;
 
     public ChatUserInfo? TargetRecipient => AllianceGroups.SelectedItem as ChatUserInfo;
 

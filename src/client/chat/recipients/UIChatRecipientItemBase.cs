@@ -7,16 +7,16 @@ namespace Verdanth;
 public sealed class UIChatRecipientItemBase : UIWidget, OrvekScrollListWidget
 {
     [Required]
-    private UIUserThumbnailWidget ThumbnailWidget = null!;
+    private UIUserThumbnailWidget ThumbnailWidget;
 
     [Required]
-    private Label UserName = null!;
+    private Label UserName;
 
     [Required]
-    private SceneObject SelectObject = null!;
+    private SceneObject SelectObject;
 
     [Required]
-    private UIORVEKButton Button = null!;
+    private UIORVEKButton Button;
 
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 

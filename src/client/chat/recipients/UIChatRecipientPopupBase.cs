@@ -9,16 +9,16 @@ public sealed class UIChatRecipientPopupBase : UIPopupBase
     private const int AllianceTab = 1;
 
     [Required]
-    private UITab CategoryTab = null!;
+    private UITab CategoryTab;
 
     [Required]
-    private UINormalChatRecipientPanel NormalChatRecipientPanel = null!;
+    private UINormalChatRecipientPanel NormalChatRecipientPanel;
 
     [Required]
-    private UIAllianceChatRecipientPanel AllianceChatRecipientPanel = null!;
+    private UIAllianceChatRecipientPanel AllianceChatRecipientPanel;
 
     [Required]
-    private UIORVEKButton ConfirmButton = null!;
+    private UIORVEKButton ConfirmButton;
 
     protected override void HandleInitialize()
     {

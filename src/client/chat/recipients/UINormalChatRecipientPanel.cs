@@ -7,13 +7,13 @@ namespace Verdanth;
 public sealed class UINormalChatRecipientPanel : UIWidget
 {
     [Required]
-    private UIScrollListView RecipientList = null!;
+    private UIScrollListView RecipientList;
 
     [Required]
-    private TextField UserSearch = null!;
+    private TextField UserSearch;
 
     [Required]
-    private UIORVEKButton AddButton = null!;
+    private UIORVEKButton AddButton;
     private UIWidgetBaseSwitcher SearchValidSwitcher = new();
 
     // The running search for the name in the input field.

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UICityActionCategory : UIWidget
 {
     [Required]
-    private UIBaseItemList _infoItemList = null!;
+    private UIBaseItemList _infoItemList;
 
     [Required]
-    private Label _titleText = null!;
+    private Label _titleText;
 
     public void SetData(CityActionManager.CategoryData data)
     {

@@ -10,24 +10,24 @@ public sealed class UICityActionInfo : UIWidget
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private Label _mainText = null!;
+    private Label _mainText;
 
     [Required]
-    private UIORVEKButton _shortcutButton = null!;
+    private UIORVEKButton _shortcutButton;
 
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     /// <summary>The soldier that a barracks trains, shown instead of `_icon`.</summary>
     [Required]
-    private UIStuffIconSoldier _soldierStuff = null!;
+    private UIStuffIconSoldier _soldierStuff;
 
     /// <summary>Shown on a row whose work waits to be collected.</summary>
     [Required]
-    private SceneObject _doneObject = null!;
+    private SceneObject _doneObject;
 
     [Required]
-    private SceneObject _reddotObject = null!;
+    private SceneObject _reddotObject;
 
     private CityActionManager.InfoData? _data;
 

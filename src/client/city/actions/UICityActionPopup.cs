@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UICityActionPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _categoryWidgets = null!;
+    private UIBaseItemList _categoryWidgets;
 
     protected override void HandleInitialize()
     {

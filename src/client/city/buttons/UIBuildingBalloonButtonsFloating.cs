@@ -39,7 +39,7 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     private const float MaxLift = 150;
 
     [Required]
-    private SceneObject _panel = null!;
+    private SceneObject _panel;
 
     // The buttons hang at the front of the building's ground, where they don't cover the building.
     protected override SceneObject? Followed => Floatable is { IsInvisible: false } building ? building.Owner : base.Followed;
@@ -101,13 +101,13 @@ public sealed class BalloonButton : Component
     private Action? _onClick;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private Picture _img = null!;
+    private Picture _img;
 
     [Required]
-    private Label _caption = null!;
+    private Label _caption;
 
     public void Show(EButtonType kind, Action<EButtonType> onClick)
     {

@@ -11,13 +11,13 @@ public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
     private const float ListGap = 6;
 
     [Required]
-    private Label _txtzName = null!;
+    private Label _txtzName;
 
     [Required]
-    private Label _txtzLevel = null!;
+    private Label _txtzLevel;
 
     [Required]
-    private SceneObject _plate = null!;
+    private SceneObject _plate;
 
     private UIAdvancedTroop? _troops;
 

@@ -14,7 +14,7 @@ public sealed class PeoplesLand : Component
         _townSlot = new();
 
     [Required]
-    private Picture _land = null!;
+    private Picture _land;
     private Picture? _town;
     private bool _isChosen;
 

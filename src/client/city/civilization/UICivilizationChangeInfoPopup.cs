@@ -12,10 +12,10 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
     private readonly AssetSlot<Sprite> _town = new();
 
     [Required]
-    private UIORVEKButton _confirmButton = null!;
+    private UIORVEKButton _confirmButton;
 
     [Required]
-    private Picture _preview = null!;
+    private Picture _preview;
     private CivilizationRow? _target;
 
     /// <summary>The item that pays for the change; the null id when gems pay.</summary>

@@ -11,12 +11,12 @@ public sealed class UICivilizationListItem : UIWidget
         _recommendation = new();
 
     [Required]
-    private UIORVEKButton _button = null!,
-        _recommendBtn = null!;
+    private UIORVEKButton _button,
+        _recommendBtn;
 
     [Required]
-    private Picture _imgFlag = null!,
-        _recommandIcon = null!;
+    private Picture _imgFlag,
+        _recommandIcon;
     private Label? _txtmCivilizationName;
     private SceneObject? _on;
     private Action<CivilizationRow>? _clicked;

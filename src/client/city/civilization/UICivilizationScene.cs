@@ -17,38 +17,38 @@ public sealed class UICivilizationScene : UIScene
         _sky = new();
 
     [Required]
-    private UIBaseItemList _civilizationItems = null!;
+    private UIBaseItemList _civilizationItems;
 
     [Required]
-    private Picture _imgCivilizationIcon = null!,
-        _previewImgCiviliztion = null!,
-        _imgBackground = null!;
+    private Picture _imgCivilizationIcon,
+        _previewImgCiviliztion,
+        _imgBackground;
 
     /// <summary>Where the feet of the civilization's showcase commander are.</summary>
     [Required]
-    private SceneObject _showcaseRoot = null!;
+    private SceneObject _showcaseRoot;
 
     [Required]
-    private UIStuffIconCommanderPortrait _uiCommanderPortrait = null!;
+    private UIStuffIconCommanderPortrait _uiCommanderPortrait;
 
     /// <summary>
     /// Shows the chosen civilization's bonus. While the player compares another civilization with the present one, it shows the present
     /// one's bonus.
     /// </summary>
     [Required]
-    private UICivilizationBuffBlock _preBuff = null!;
+    private UICivilizationBuffBlock _preBuff;
 
     /// <summary>The bonus that a change would bring, shown beside the present one.</summary>
     [Required]
-    private UICivilizationBuffBlock _proBuff = null!;
+    private UICivilizationBuffBlock _proBuff;
 
     [Required]
-    private UIORVEKButton _buttonSelect = null!,
-        _itemUseButton = null!,
-        _representTooptipBtn = null!;
+    private UIORVEKButton _buttonSelect,
+        _itemUseButton,
+        _representTooptipBtn;
 
     [Required]
-    private UICostButtonWidget _costButton = null!;
+    private UICostButtonWidget _costButton;
     private Label? _txtmName,
         _txtmDescription,
         _txtmStartingCommanderName,

@@ -10,31 +10,31 @@ public sealed class UIHospitalPopup : UIPopupBase
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private Picture _illustration = null!;
+    private Picture _illustration;
 
     [Required]
     private AssetRef<Sprite> _notEmptySpritePath,
         _emptySpritePath;
 
     [Required]
-    private Label _capacityText = null!;
+    private Label _capacityText;
 
     [Required]
-    private UIBaseItemList _soldierCureSliderList = null!;
+    private UIBaseItemList _soldierCureSliderList;
 
     [Required]
-    private UIBaseItemList _soldierRecoverSliderList = null!;
+    private UIBaseItemList _soldierRecoverSliderList;
 
     /// <summary>Switches the window between "Empty", "Choosing" and "Healing".</summary>
     [Required]
-    private UIWidgetSwitcherList _looks = null!;
+    private UIWidgetSwitcherList _looks;
 
     [Required]
-    private UIWorkStartPanel _start = null!;
+    private UIWorkStartPanel _start;
 
     /// <summary>Chooses all wounded. It is shown instead of the costs while no soldier is chosen.</summary>
     [Required]
-    private UIORVEKButton _btnMax = null!;
+    private UIORVEKButton _btnMax;
 
     // Whether the player has changed an amount. Until then the window proposes as many soldiers as the player can pay for.
     private bool _hasChosen;

@@ -7,20 +7,20 @@ namespace Verdanth;
 public sealed class UISoldierCureSlider : UIWidget
 {
     [Required]
-    private UIStuffIconSoldier _uiStuffIconSoldier = null!;
+    private UIStuffIconSoldier _uiStuffIconSoldier;
 
     [Required]
-    private Label _txtmTroopName = null!;
+    private Label _txtmTroopName;
 
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     [Required]
-    private TextField _inputField = null!;
+    private TextField _inputField;
 
     /// <summary>The number of wounded, shown after the input field.</summary>
     [Required]
-    private Label _totalText = null!;
+    private Label _totalText;
 
     private Action? _onSliderValueChanged;
 

@@ -7,16 +7,16 @@ namespace Verdanth;
 public sealed class UISoldierRecoverSlider : UIWidget
 {
     [Required]
-    private UIStuffIconSoldier _uISoldierStuff = null!;
+    private UIStuffIconSoldier _uISoldierStuff;
 
     [Required]
-    private Label _txtmSoldierName = null!;
+    private Label _txtmSoldierName;
 
     [Required]
-    private Label _txtmValue = null!;
+    private Label _txtmValue;
 
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     private DateTime _startTime,
         _endTime;

@@ -17,31 +17,31 @@ public sealed class UIResearchTreePopup : UIPopupBase
     private static readonly string[] Titles = ["EconomicTech", "MilitaryTech", "ReligionTech"];
 
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     /// <summary>The trees, in the order of `ETabCategory`.</summary>
     [Required]
-    private List<UIResearchTree> _trees = null!;
+    private List<UIResearchTree> _trees;
 
     /// <summary>The window's foot: it shows the research that runs, or `_idleText` while none runs.</summary>
     [Required]
-    private UIWidgetSwitcherBoolean _progressSwitcher = null!;
+    private UIWidgetSwitcherBoolean _progressSwitcher;
 
     /// <summary>Shown while no research runs.</summary>
     [Required]
-    private Label _idleText = null!;
+    private Label _idleText;
 
     [Required]
-    private UITimeJobTimerSlider _researchProgress = null!;
+    private UITimeJobTimerSlider _researchProgress;
 
     [Required]
-    private UIORVEKButton _accelerateButton = null!;
+    private UIORVEKButton _accelerateButton;
 
     [Required]
-    private UIORVEKButton _collectButton = null!;
+    private UIORVEKButton _collectButton;
 
     [Required]
-    private UIORVEKButton _allianceSupportRegisterButton = null!;
+    private UIORVEKButton _allianceSupportRegisterButton;
 
     private ETabCategory _selectedTab;
     private string? _focusResearchId;

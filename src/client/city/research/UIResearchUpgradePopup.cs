@@ -13,50 +13,50 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     [Required]
-    private Label _nameText = null!;
+    private Label _nameText;
 
     [Required]
-    private Label _levelText = null!;
+    private Label _levelText;
 
     [Required]
-    private Label _aboutText = null!;
+    private Label _aboutText;
 
     [Required]
-    private UIBaseItemList _researchStatItemList = null!;
+    private UIBaseItemList _researchStatItemList;
 
     [Required]
-    private UIWorkStartPanel _start = null!;
+    private UIWorkStartPanel _start;
 
     /// <summary>The heading above what the next level gives.</summary>
     [Required]
-    private SceneObject _nextLevel = null!;
+    private SceneObject _nextLevel;
 
     [Required]
-    private SceneObject _conditionPanel = null!;
+    private SceneObject _conditionPanel;
 
     /// <summary>
     /// The heading above the conditions. It says that the research is still locked, or that its next level needs them first.
     /// </summary>
     [Required]
-    private Label _conditionPanelStringText = null!;
+    private Label _conditionPanelStringText;
 
     [Required]
-    private UIBaseItemList _researchUpgradeConditions = null!;
+    private UIBaseItemList _researchUpgradeConditions;
 
     [Required]
-    private UILaterCosts _laterCosts = null!;
+    private UILaterCosts _laterCosts;
 
     [Required]
-    private SceneObject _maxLevelObject = null!;
+    private SceneObject _maxLevelObject;
 
     [Required]
-    private UIPanelSwitch _sides = null!;
+    private UIPanelSwitch _sides;
 
     [Required]
-    private UIBuildingLevelTable _levels = null!;
+    private UIBuildingLevelTable _levels;
 
     private UIResearchTreePopup? _tree;
 

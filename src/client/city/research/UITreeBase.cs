@@ -7,13 +7,13 @@ namespace Verdanth;
 public abstract class UITreeBase : UIWidget
 {
     [Required]
-    protected ScrollView _scroll = null!;
+    protected ScrollView _scroll;
 
     [Required]
-    protected SceneObject _lineRoot = null!;
+    protected SceneObject _lineRoot;
 
     [Required]
-    protected UIBaseItemList _items = null!;
+    protected UIBaseItemList _items;
     protected Color _lineOn,
         _lineOff;
 }

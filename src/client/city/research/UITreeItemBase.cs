@@ -6,19 +6,19 @@ namespace Verdanth;
 public abstract class UITreeItemBase : UIWidget
 {
     [Required]
-    private UIORVEKButton _upgradePopupOpenButton = null!;
+    private UIORVEKButton _upgradePopupOpenButton;
 
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     [Required]
-    private Label _nameText = null!;
+    private Label _nameText;
 
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     [Required]
-    private Label _sliderLevelText = null!;
+    private Label _sliderLevelText;
     private SceneObject? _isRunningObject,
         _lockedObject,
         _maxLevelObject,

@@ -22,14 +22,14 @@ public sealed class UISoldierInfoPanel : UIWidget
 
     /// <summary>In the order of `EInfoStatType`. Each is also a button that opens its tooltip.</summary>
     [Required]
-    private List<UIStatItem> _infoStats = null!;
+    private List<UIStatItem> _infoStats;
 
     /// <summary>Shows for each category a picture of the categories that it beats and loses to.</summary>
     [Required]
-    private UIWidgetSwitcherList _compatibility = null!;
+    private UIWidgetSwitcherList _compatibility;
 
     [Required]
-    private UIORVEKButton _campatibilityTooltipButton = null!;
+    private UIORVEKButton _campatibilityTooltipButton;
 
     /// <summary>
     /// The first values of `_infoStats` again, bonuses included, and their names, for the part of the window that starts the training.

@@ -7,11 +7,11 @@ namespace Verdanth;
 public sealed class UISoldierLockPanel : UIWidget
 {
     [Required]
-    private UIBaseItemList _needs = null!;
+    private UIBaseItemList _needs;
 
     /// <summary>Shown instead of the needed research while the city has no finished academy.</summary>
     [Required]
-    private SceneObject _academyStateText = null!;
+    private SceneObject _academyStateText;
 
     /// <summary>`leaving` runs before a button leads the player away.</summary>
     public void SetData(DataCenter.Soldier.DataNode soldier, Action leaving)

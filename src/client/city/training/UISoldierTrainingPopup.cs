@@ -15,57 +15,57 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
     private readonly AssetSlot<Sprite> _character = new();
 
     [Required]
-    private UIBaseItemList _soldierList = null!;
+    private UIBaseItemList _soldierList;
 
     [Required]
-    private Picture _figure = null!;
+    private Picture _figure;
 
     [Required]
-    private Label _categoryTierNameText = null!;
+    private Label _categoryTierNameText;
 
     [Required]
-    private Label _ownedText = null!;
+    private Label _ownedText;
 
     [Required]
-    private Label _aboutText = null!;
+    private Label _aboutText;
 
     [Required]
-    private UIORVEKButton _upgradeButton = null!;
+    private UIORVEKButton _upgradeButton;
 
     [Required]
-    private UIORVEKButton _backButton = null!;
+    private UIORVEKButton _backButton;
 
     [Required]
-    private UIStuffIconSoldier _upgradeSoldierBefore = null!;
+    private UIStuffIconSoldier _upgradeSoldierBefore;
 
     [Required]
-    private UIStuffIconSoldier _upgradeSoldierAfter = null!;
+    private UIStuffIconSoldier _upgradeSoldierAfter;
 
     [Required]
-    private UIWidgetSwitcherBoolean _upgradePanelSwitcher = null!;
+    private UIWidgetSwitcherBoolean _upgradePanelSwitcher;
 
     /// <summary>Shown only while an order can be given.</summary>
     [Required]
-    private SceneObject _orderPanel = null!;
+    private SceneObject _orderPanel;
 
     [Required]
-    private UIItemAmountControl _amount = null!;
+    private UIItemAmountControl _amount;
 
     [Required]
-    private Label _trainingAmountBuffText = null!;
+    private Label _trainingAmountBuffText;
 
     /// <summary>Says whether a training or an upgrade runs.</summary>
     [Required]
-    private Label _runningText = null!;
+    private Label _runningText;
 
     [Required]
-    private UIWorkStartPanel _start = null!;
+    private UIWorkStartPanel _start;
 
     [Required]
-    private UISoldierLockPanel _lockPanel = null!;
+    private UISoldierLockPanel _lockPanel;
 
     [Required]
-    private UISoldierInfoPanel _info = null!;
+    private UISoldierInfoPanel _info;
 
     private SoldierRow? _selected;
     private bool _isUpgradePanelOn;

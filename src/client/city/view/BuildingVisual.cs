@@ -65,17 +65,17 @@ public sealed class BuildingVisual : Component, IPooled
 
     /// <summary>Parent of the drawing. It is hidden while a new building is built, and when the camera is far away.</summary>
     [Required]
-    private SceneObject _view = null!;
+    private SceneObject _view;
 
     [Required]
-    private WorldSprite _body = null!;
+    private WorldSprite _body;
 
     [Required]
-    private WorldSprite _ring = null!;
+    private WorldSprite _ring;
 
     /// <summary>The light on the ground in front of the door, at night.</summary>
     [Required]
-    private WorldSprite _light = null!;
+    private WorldSprite _light;
 
     /// <summary>A copy of the drawing that lights it from below at night; only temples have one.</summary>
     private WorldSprite? _floodlight;
@@ -95,10 +95,10 @@ public sealed class BuildingVisual : Component, IPooled
     private SceneObject? _roof;
 
     [Required]
-    private WorldGroup _group = null!;
+    private WorldGroup _group;
 
     [Required]
-    public BuildingEvent Touch { get; private set; } = null!;
+    public BuildingEvent Touch { get; private set; }
 
     public SceneObject View => _view;
 

@@ -97,16 +97,16 @@ public sealed class Castle : Component
 
     /// <summary>Parent of the lawn, the square before the temple and the walls.</summary>
     [Required]
-    private SceneObject _ground = null!;
+    private SceneObject _ground;
 
     [Required]
-    public CastleGrid Grid { get; private set; } = null!;
+    public CastleGrid Grid { get; private set; }
 
     [Required]
-    private CastlePartEvent _wall = null!;
+    private CastlePartEvent _wall;
 
     [Required]
-    private CastlePartEvent _guardPost = null!;
+    private CastlePartEvent _guardPost;
     private WorldSprite? _guardPostView;
     private readonly AssetSlot<Sprite> _guardPostLook = new();
     private Townscape? _town;
@@ -117,7 +117,7 @@ public sealed class Castle : Component
     private Outskirts? _outskirts;
 
     [Required]
-    public Streets Streets { get; private set; } = null!;
+    public Streets Streets { get; private set; }
 
     /// <summary>Raised when streets, houses and yards have been laid around what stands in the city now.</summary>
     public Signal OnLaid { get; } = new();
@@ -129,7 +129,7 @@ public sealed class Castle : Component
     private Townsfolk? _folk;
 
     [Required]
-    private SceneObject _fires = null!;
+    private SceneObject _fires;
 
     [Required]
     private AssetRef<Template> _fire;

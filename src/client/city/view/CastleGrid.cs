@@ -27,30 +27,30 @@ public sealed class CastleGrid : Component
 
     /// <summary>The coloured square below the object that the player places or drags.</summary>
     [Required]
-    private WorldMesh _footprint = null!;
+    private WorldMesh _footprint;
 
     /// <summary>Arrow towards larger x.</summary>
     [Required]
-    private SceneObject _right = null!;
+    private SceneObject _right;
 
     /// <summary>Arrow towards smaller x.</summary>
     [Required]
-    private SceneObject _left = null!;
+    private SceneObject _left;
 
     /// <summary>Arrow towards larger y.</summary>
     [Required]
-    private SceneObject _front = null!;
+    private SceneObject _front;
 
     /// <summary>Arrow towards smaller y.</summary>
     [Required]
-    private SceneObject _back = null!;
+    private SceneObject _back;
 
     [Required]
-    private SceneObject _arrows = null!;
+    private SceneObject _arrows;
 
     /// <summary>A checkerboard over all free cells, shown while the player places or drags something.</summary>
     [Required]
-    private WorldMesh _freeCells = null!;
+    private WorldMesh _freeCells;
     private CityCells? _cells;
     private int _half;
     private (int AlongX, int AlongY) _marked;

@@ -35,14 +35,14 @@ public sealed class ConstructionSite : Component, IPooled
     private readonly TweenSlot _spring = new();
 
     [Required]
-    private WorldSprite _site = null!;
+    private WorldSprite _site;
 
     /// <summary>The builders and their tools, at the site's front corner.</summary>
     private SceneObject? _workers;
 
     /// <summary>A crane that swings at the site's left corner. It is larger beside large buildings.</summary>
     [Required]
-    private WorldSprite _crane = null!;
+    private WorldSprite _crane;
 
     /// <summary>How far the site has grown, from 1 to `Steps`; 0 until it is shown.</summary>
     public int Step { get; private set; }

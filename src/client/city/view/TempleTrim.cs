@@ -34,16 +34,16 @@ public sealed class TempleTrim : Component
     private const float StandardsHeightPerStep = 4;
 
     [Required]
-    private WorldSprite _temple = null!;
+    private WorldSprite _temple;
 
     [Required]
-    private WorldSprite _bowl = null!;
+    private WorldSprite _bowl;
 
     [Required]
-    private WorldSprite _beacon = null!;
+    private WorldSprite _beacon;
 
     [Required]
-    private WorldSprite _standards = null!;
+    private WorldSprite _standards;
 
     public Color? Banner
     {

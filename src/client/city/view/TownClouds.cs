@@ -35,13 +35,13 @@ public sealed class TownClouds : Component
 
     /// <summary>Fills the gaps between the clouds, and ends softly around them.</summary>
     [Required]
-    private WorldSprite _mist = null!;
+    private WorldSprite _mist;
 
     /// <summary>
     /// Replaces the mist when closed clouds fill the screen. It is opaque, so a renderer in software draws nothing below it.
     /// </summary>
     [Required]
-    private WorldVeil _lid = null!;
+    private WorldVeil _lid;
 
     /// <summary>Whether the clouds' pictures are loaded.</summary>
     public bool AreThere => _clouds.TrueForAll(static one => one.Cloud.Sprite is { IsThere: true });

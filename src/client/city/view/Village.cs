@@ -41,13 +41,13 @@ public sealed class Village : Component, IViewedCity
     private bool _isBuilt;
 
     [Required]
-    public BuildingTiler Tiler { get; private set; } = null!;
+    public BuildingTiler Tiler { get; private set; }
 
     [Required]
-    private AreaCircle _inner = null!;
+    private AreaCircle _inner;
 
     [Required]
-    private AreaCircle _outer = null!;
+    private AreaCircle _outer;
 
     /// <summary>The records that the city is built from.</summary>
     public LatestVillageData Data { get; private set; } = new();

@@ -21,7 +21,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     /// <summary>Parent of the visual.</summary>
     [Required]
-    protected SceneObject VisualRoot = null!;
+    protected SceneObject VisualRoot;
 
     /// <summary>
     /// The point above the roof at which the object's balloons and bars hang. The buttons hang there only at the wall and the guard post.

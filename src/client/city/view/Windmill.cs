@@ -16,13 +16,13 @@ public sealed class Windmill : Component
     private const float HeightPerStep = 3;
 
     [Required]
-    private WorldSprite _mill = null!;
+    private WorldSprite _mill;
 
     [Required]
-    private WorldSprite _sails = null!;
+    private WorldSprite _sails;
 
     [Required]
-    private FlipBook _turning = null!;
+    private FlipBook _turning;
 
     /// <summary>
     /// Fits the sails to the mill's drawing, and returns the address of the same drawing without sails, which is shown behind them.

@@ -11,13 +11,13 @@ public sealed class VillageNpcTrooper : Component
     private const int Facings = 8;
 
     [Required]
-    private CityFigure _figure = null!;
+    private CityFigure _figure;
 
     [Required]
-    private WorldSprite _sprite = null!;
+    private WorldSprite _sprite;
 
     [Required]
-    private FlipBook _book = null!;
+    private FlipBook _book;
 
     /// <summary>Map units a second.</summary>
     private float _velocity = 0.3f;

@@ -13,47 +13,47 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private readonly AssetSlot<Sprite> _gateSprite = new();
 
     [Required]
-    private UIBuildingThumbnail _thumbnail = null!;
+    private UIBuildingThumbnail _thumbnail;
 
     /// <summary>The wall as the city's age builds it, whole or damaged.</summary>
     [Required]
-    private Picture _gate = null!;
+    private Picture _gate;
 
     [Required]
-    private SceneObject _flames = null!;
+    private SceneObject _flames;
 
     [Required]
-    private Label _stateText = null!;
+    private Label _stateText;
 
     [Required]
-    private Label _hpText = null!;
+    private Label _hpText;
 
     [Required]
-    private Slider _hpSlider = null!;
+    private Slider _hpSlider;
 
     [Required]
-    private Label _noticeText = null!;
+    private Label _noticeText;
 
     [Required]
-    private UIORVEKButton _repairButton = null!;
+    private UIORVEKButton _repairButton;
 
     [Required]
-    private UIORVEKButton _fireFightButton = null!;
+    private UIORVEKButton _fireFightButton;
 
     [Required]
-    private List<UIWallDefender> _defenders = null!;
+    private List<UIWallDefender> _defenders;
 
     [Required]
-    private Label _godPowerText = null!;
+    private Label _godPowerText;
 
     [Required]
-    private SceneObject _listPanel = null!;
+    private SceneObject _listPanel;
 
     [Required]
-    private Label _txtSelectCommander = null!;
+    private Label _txtSelectCommander;
 
     [Required]
-    private UICommanderList2 _commanderList = null!;
+    private UICommanderList2 _commanderList;
 
     // The defender's place that the list of commanders is open for; null while the list is closed.
     private UIWallDefender? _choosing;

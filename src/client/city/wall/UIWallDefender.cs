@@ -12,20 +12,20 @@ public sealed class UIWallDefender : UIWidget
     private static readonly UICommanderSkillSlot.TooltipParams Tooltip = new("ToolTip_CommanderSkill_LeftBottom");
 
     [Required]
-    private UIStuffIconCommanderPortrait _portrait = null!;
+    private UIStuffIconCommanderPortrait _portrait;
 
     [Required]
-    private UIORVEKButton _addButton = null!;
+    private UIORVEKButton _addButton;
 
     [Required]
-    private UICommanderSkillList _skills = null!;
+    private UICommanderSkillList _skills;
 
     [Required]
-    private Label _nameText = null!;
+    private Label _nameText;
 
     /// <summary>Marks this place while the list of commanders is open for it.</summary>
     [Required]
-    private SceneObject _chosen = null!;
+    private SceneObject _chosen;
 
     [Required]
     public ECommanderRoleType Role { get; private set; }

@@ -13,8 +13,8 @@ public sealed class UIAbilityResetPopup : UIPopupBase
     private const string ResetItem = SpecialItems.ResetAbilities;
 
     [Required]
-    private UICostButtonWidget _gemCostButton = null!,
-        _itemCostButton = null!;
+    private UICostButtonWidget _gemCostButton,
+        _itemCostButton;
     private CommanderData? _commander;
 
     private static long Price => DataContext.Tables.StoreNormal.GetDataNode(ResetItem)?.CostNode.StuffAmount ?? InstantPacks.NotForSale;

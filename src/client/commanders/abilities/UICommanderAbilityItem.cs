@@ -17,11 +17,11 @@ public sealed class UICommanderAbilityItem : UIWidget
     }
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private Picture _imgFrame = null!,
-        _imgIcon = null!;
+    private Picture _imgFrame,
+        _imgIcon;
     private Map<NodeType, Sprite> _frames = [];
     private Label? _txtmLevel,
         _txtmName;

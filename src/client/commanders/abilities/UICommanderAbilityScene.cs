@@ -10,11 +10,11 @@ public sealed class UICommanderAbilityScene : UICommanderBaseScene
     private readonly Dictionary<GroupRow, UICommanderAbilityGroup> _trees = [];
 
     [Required]
-    private SceneObject _rootGruop = null!;
+    private SceneObject _rootGruop;
 
     [Required]
-    private UIORVEKButton _helpButton = null!,
-        _resetButton = null!;
+    private UIORVEKButton _helpButton,
+        _resetButton;
 
     [Below]
     private List<UICommanderAbilityTapItem> _tabs = [];

@@ -9,7 +9,7 @@ public sealed class UICommanderAbilityTapItem : UIWidget
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
     private Picture? _imgIcon;
     private SceneObject? _selectedObject;
     private Label? _txtmGroupName,

@@ -11,8 +11,8 @@ namespace Verdanth;
 public sealed class UITooltipCommanderAbility : UITooltip
 {
     [Required]
-    private UIORVEKButton _upgradeButton = null!,
-        _wayButton = null!;
+    private UIORVEKButton _upgradeButton,
+        _wayButton;
     private SceneObject? _buttonLayoutObject,
         _nextAbilityObject;
     private Label? _abilityNameText,

@@ -11,15 +11,15 @@ namespace Verdanth;
 public sealed class UICommanderBlessingScene : UICommanderBaseScene
 {
     [Required]
-    private UICommanderBlessingStat _currentStat = null!,
-        _nextStat = null!;
+    private UICommanderBlessingStat _currentStat,
+        _nextStat;
 
     [Required]
-    private UICommanderCost _cost = null!;
+    private UICommanderCost _cost;
 
     [Required]
-    private UIORVEKButton _btnUpgrade = null!,
-        _btnMaxLevel = null!;
+    private UIORVEKButton _btnUpgrade,
+        _btnMaxLevel;
     private UIBuildingThumbnail? _buildingThumbnail;
     private Label? _txtmSystemInfo,
         _txtmBuildingName;

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIDeployBuilding : UIWidget
 {
     [Required]
-    private UIStuffIconCommanderPortrait _commanderPortrait = null!;
+    private UIStuffIconCommanderPortrait _commanderPortrait;
     private UIBuildingThumbnail? _buildingThumbnail;
     private UIORVEKButton? _button;
     private SceneObject? _cannotDelpoyObject,

@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIDeployCommander : UIWidget
 {
     [Required]
-    private UIStuffIconCommanderPortrait _commanderPortrait = null!;
+    private UIStuffIconCommanderPortrait _commanderPortrait;
 
     [Required]
-    private UICommanderBlessingIcon _blessingIcon = null!;
+    private UICommanderBlessingIcon _blessingIcon;
     private UIORVEKButton? _button;
     private Label? _nameText,
         _postText;

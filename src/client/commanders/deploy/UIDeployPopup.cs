@@ -11,16 +11,16 @@ namespace Verdanth;
 public sealed class UIDeployPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _buildingList = null!;
+    private UIScrollListView _buildingList;
 
     [Required]
-    private UIBaseItemList _commanderList = null!;
+    private UIBaseItemList _commanderList;
 
     [Required]
-    private UIORVEKButton _deployButton = null!;
+    private UIORVEKButton _deployButton;
 
     [Required]
-    private UIStuffIconCommanderPortrait _commanderPortrait = null!;
+    private UIStuffIconCommanderPortrait _commanderPortrait;
     private UICommanderBlessingIcon? _deployedBlessing;
     private UIBuildingThumbnail? _buildingThumbnail;
     private SceneObject? _deployedObject,

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIDispatchCommanderListItem : UIWidget
 {
     [Required]
-    private UIStuffIconCommanderPortrait _portrait = null!;
+    private UIStuffIconCommanderPortrait _portrait;
     private UIORVEKButton? _btn;
     private Label? _nameText;
     private SceneObject? _dimmedGO,

@@ -12,13 +12,13 @@ public sealed class UIDispatchCommanderSelectPopup : UIPopupBase
     private readonly List<int> _selected = [];
 
     [Required]
-    private DispatchInfo _dispatchInfo = null!;
+    private DispatchInfo _dispatchInfo;
 
     [Required]
-    private UIBaseItemList _commanderList = null!;
+    private UIBaseItemList _commanderList;
 
     [Required]
-    private UICostButtonWidget _dispatchStartWidget = null!;
+    private UICostButtonWidget _dispatchStartWidget;
     private SceneObject? _noticeGO;
     private Label? _selectedCount;
     private MissionRow? _dataNode;

@@ -7,8 +7,8 @@ namespace Verdanth;
 public sealed class UIDispatchCompletePopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _commanderList = null!,
-        _rewardList = null!;
+    private UIBaseItemList _commanderList,
+        _rewardList;
     private DispatchInfo? _dispatchInfo;
     private SceneObject? _bonusLabelGO;
 

@@ -11,17 +11,17 @@ public sealed class UIDispatchListItem : UIWidget
     private readonly AssetSlot<Sprite> _randomIcon = new();
 
     [Required]
-    private DispatchInfo _dispatchInfo = null!;
+    private DispatchInfo _dispatchInfo;
 
     [Required]
-    private UIStuffIcon _reward = null!,
-        _randomReward = null!;
+    private UIStuffIcon _reward,
+        _randomReward;
 
     [Required]
-    private UICostButtonWidget _dispatchStartBtn = null!;
+    private UICostButtonWidget _dispatchStartBtn;
 
     [Required]
-    private UITimerSlider _remainTime = null!;
+    private UITimerSlider _remainTime;
     private UIWidgetSwitcherList? _states;
     private UIORVEKButton? _cancelBtn,
         _completeBtn,

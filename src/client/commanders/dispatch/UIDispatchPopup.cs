@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIDispatchPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _itemList = null!;
+    private UIScrollListView _itemList;
     private UIPanelSwitch? _panels;
     private UIBuildingThumbnail? _post;
     private Label? _remainDispatchCount;

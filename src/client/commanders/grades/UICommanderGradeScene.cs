@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UICommanderGradeScene : UICommanderBaseScene
 {
     [Required]
-    private UIORVEKButton _btnUpgrade = null!;
+    private UIORVEKButton _btnUpgrade;
 
     [Required]
-    private UICommanderCost _cost = null!;
+    private UICommanderCost _cost;
     private UIORVEKButton? _btnInfo;
     private UICommanderGrade? _curCommanderGrade,
         _nextCommanderGrade,

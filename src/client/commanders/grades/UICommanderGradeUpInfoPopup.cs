@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UICommanderGradeUpInfoPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _commanderGradeUpInfoItemList = null!;
+    private UIBaseItemList _commanderGradeUpInfoItemList;
     private Label? _txtmMainCommander,
         _txtmSubCommander;
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UICommanderGradeUpScene : UICommanderBaseScene
 {
     [Required]
-    private UICommanderGrade _commanderGrade = null!;
+    private UICommanderGrade _commanderGrade;
     private Label? _curGradeName;
     private UICommanderGradeGains? _gains;
     private UIORVEKButton? _btnConfirm;

@@ -27,7 +27,7 @@ public sealed class UICommanderList2 : UIWidget
     ];
 
     [Required]
-    private UIScrollListView _recycleScroll = null!;
+    private UIScrollListView _recycleScroll;
     private Template? _separatorTemplate;
     private Label? _holdCommanderCount;
     private DropList? _sortDropDown;

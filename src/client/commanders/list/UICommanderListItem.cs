@@ -19,9 +19,9 @@ public sealed class UICommanderListItem : UIWidget, OrvekScrollListWidget
     }
 
     [Required]
-    private Picture _imgBack = null!,
-        _imgPortrait = null!,
-        _imgFrame = null!;
+    private Picture _imgBack,
+        _imgPortrait,
+        _imgFrame;
     private UIORVEKButton? _button;
     private Label? _txtmName,
         _txtmLevel,

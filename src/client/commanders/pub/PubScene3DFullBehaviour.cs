@@ -14,9 +14,9 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
     /// "Right" and "Default".
     /// </summary>
     [Required]
-    private ClipPlayer _leftStoneAnimator = null!,
-        _rightStoneAnimator = null!,
-        _pubAnimator = null!;
+    private ClipPlayer _leftStoneAnimator,
+        _rightStoneAnimator,
+        _pubAnimator;
 
     /// <summary>The light that shines out of each chest before it opens.</summary>
     private List<Picture> _leftLights = [],

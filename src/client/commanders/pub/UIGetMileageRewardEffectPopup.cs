@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIGetMileageRewardEffectPopup : UIPopupBase
 {
     [Required]
-    private UIStuffIcon _rewardIcon = null!;
+    private UIStuffIcon _rewardIcon;
     private Label? _rewardName;
     private float _seconds = 2.5f;
 

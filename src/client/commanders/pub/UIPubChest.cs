@@ -12,11 +12,11 @@ public sealed class UIPubChest : UIWidget
     public delegate void OpenAction(UIPubChest chest, long count, bool byFree, bool byGem);
 
     [Required]
-    private UIORVEKButton _freeOpenButton = null!;
+    private UIORVEKButton _freeOpenButton;
 
     [Required]
-    private UICostButtonWidget _costOpenButton = null!,
-        _costOpenManyButton = null!;
+    private UICostButtonWidget _costOpenButton,
+        _costOpenManyButton;
     private SceneObject? _layoutFreeObject,
         _layoutCooltimeObject;
     private Label? _nameText,

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIPubCommanderScene : UIWidget
 {
     [Required]
-    private CommanderScene3DFullBehaviour _behaviour = null!;
+    private CommanderScene3DFullBehaviour _behaviour;
 
     [Required]
-    private UIORVEKButton _confirmButton = null!;
+    private UIORVEKButton _confirmButton;
     private UICommanderCard? _card;
     private UICommanderSheet? _sheet;
     private Map<ERarityType, SceneObject> _rarityActiveObjectsDic = [];

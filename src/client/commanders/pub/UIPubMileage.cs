@@ -12,7 +12,7 @@ public sealed class UIPubMileage : UIWidget
     private readonly TweenSlot _run = new();
 
     [Required]
-    private UIStuffIcon _nextRewardStuffIcon = null!;
+    private UIStuffIcon _nextRewardStuffIcon;
     private UIORVEKButton? _rewardButton,
         _infoButton;
     private Slider? _slider;

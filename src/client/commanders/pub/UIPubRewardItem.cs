@@ -20,11 +20,11 @@ public class UIPubRewardItem : UIWidget
 
     /// <summary>The visible part of the card, which flies. Its parent keeps the card's place among the others.</summary>
     [Required]
-    private SceneObject _body = null!;
+    private SceneObject _body;
 
     [Required]
-    private SceneObject _back = null!,
-        _front = null!;
+    private SceneObject _back,
+        _front;
     private Map<EItemRarity, Color> _lights = [];
 
     /// <summary>The scale of a card once it lies in its row: the rarer, the larger.</summary>
@@ -40,7 +40,7 @@ public class UIPubRewardItem : UIWidget
     private EItemRarity _rarity;
 
     [Required]
-    public UIStuffIcon StuffIcon = null!;
+    public UIStuffIcon StuffIcon;
 
     /// <summary>Whether the card is rare, and so is shown alone before it joins the others.</summary>
     public bool IsRare => _rarity >= EItemRarity.Legend;

@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIPubRewardPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _rewardItemList = null!;
+    private UIBaseItemList _rewardItemList;
     private SceneObject? _openCompleteActiveObject,
         _noticeObject;
 

@@ -16,21 +16,21 @@ public sealed class UIPubScene : UIScene
     private readonly List<UIPubChest> _chests = [];
 
     [Required]
-    private UIBaseItemList _chestItemList = null!,
-        _rewardItemList = null!;
+    private UIBaseItemList _chestItemList,
+        _rewardItemList;
 
     [Required]
-    private UIPubChest _rewardChest = null!;
+    private UIPubChest _rewardChest;
 
     [Required]
-    private SceneObject _rewardRootObject = null!;
+    private SceneObject _rewardRootObject;
 
     /// <summary>
     /// `_stage` is where a rare card is shown alone, `_mouth` the open chest's opening on the screen, from which the cards fly.
     /// </summary>
     [Required]
-    private SceneObject _stage = null!,
-        _mouth = null!;
+    private SceneObject _stage,
+        _mouth;
 
     /// <summary>The lights behind a card that is shown alone, in the colour of its rarity.</summary>
     private List<Picture> _stageLights = [];

@@ -11,15 +11,15 @@ namespace Verdanth;
 public sealed class UICommanderScene2 : UICommanderBaseScene
 {
     [Required]
-    private UICommanderList2 _commanderList = null!;
+    private UICommanderList2 _commanderList;
 
     [Required]
-    private UIORVEKButton _cbLevel = null!,
-        _cbGrade = null!,
-        _cbAbility = null!,
-        _cbBlessing = null!,
-        _cbSkill = null!,
-        _cbSummon = null!;
+    private UIORVEKButton _cbLevel,
+        _cbGrade,
+        _cbAbility,
+        _cbBlessing,
+        _cbSkill,
+        _cbSummon;
     private Reddot? _abilityReddot,
         _blessingReddot,
         _skillReddot,

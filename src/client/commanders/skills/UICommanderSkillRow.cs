@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UICommanderSkillRow : UIWidget
 {
     [Required]
-    private UICommanderSkillSlot _slot = null!;
+    private UICommanderSkillSlot _slot;
     private Label? _nameText,
         _descText;
 

@@ -15,12 +15,12 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
     private List<UICommanderSkillRow> _rows = [];
 
     [Required]
-    private UICommanderCost _statues = null!;
+    private UICommanderCost _statues;
 
     [Required]
-    private UIORVEKButton _btnUpgrade = null!,
-        _btnAwaken = null!,
-        _btnMaxLevel = null!;
+    private UIORVEKButton _btnUpgrade,
+        _btnAwaken,
+        _btnMaxLevel;
     private UIORVEKButton? _btnExchange;
     private UIStuffIcon? _stuffExchange;
     private SceneObject? _fxButtonEffect,

@@ -10,10 +10,10 @@ public sealed class UICommanderSkillSlot : UIWidget
     public readonly record struct TooltipParams(string? Id, bool ShowPreview = false);
 
     [Required]
-    private Picture _iconImage = null!;
+    private Picture _iconImage;
 
     [Required]
-    private UIORVEKButton _slotButton = null!;
+    private UIORVEKButton _slotButton;
     private Picture? _plate;
     private SceneObject? _lockObject,
         _levelObject,

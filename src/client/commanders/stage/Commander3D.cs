@@ -38,7 +38,7 @@ public sealed class Commander3D : Component
 
     /// <summary>Plays the gestures. The clips are named like the values of `AnimationState`.</summary>
     [Required]
-    private ClipPlayer _animator = null!;
+    private ClipPlayer _animator;
     private TweenPlayer? _blinks,
         _talks;
 

@@ -21,12 +21,12 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         _fadingBackground;
 
     [Required]
-    private Picture _backgroundImage = null!,
-        _blendingBackgroundImage = null!;
+    private Picture _backgroundImage,
+        _blendingBackgroundImage;
 
     /// <summary>The dais with all that stands on it. Instead of a camera, this object is moved and scaled.</summary>
     [Required]
-    private SceneObject _set = null!;
+    private SceneObject _set;
     private SceneObject? _scenery,
         _standIn;
     private Picture? _floor,
@@ -47,7 +47,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
 
     /// <summary>The figure's parent, which a drag turns.</summary>
     [Required]
-    public SceneObject CommanderRoot = null!;
+    public SceneObject CommanderRoot;
     public Map<ERarityType, SceneObject> AwakenObjects = [];
 
     /// <summary>The points that speech balloons point at, in the order of `BallonPosIndex` in the sheet `UICommanderScene`.</summary>

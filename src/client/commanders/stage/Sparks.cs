@@ -22,7 +22,7 @@ public sealed class Sparks : Component
     private readonly List<Spark> _sparks = [];
 
     [Required]
-    private Template _spark = null!;
+    private Template _spark;
     private int _count = 12;
     private float _seconds = 4;
     private bool _bursts;

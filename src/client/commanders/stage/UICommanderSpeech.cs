@@ -10,7 +10,7 @@ public sealed class UICommanderSpeech : UIWidget
     private readonly Lifetime _line = new();
 
     [Required]
-    private SceneObject _balloon = null!;
+    private SceneObject _balloon;
     private Label? _text;
 
     public void Silence()

@@ -10,10 +10,10 @@ public sealed class UICommanderBlessingIcon : UIWidget
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private UIORVEKButton _btnImage = null!;
+    private UIORVEKButton _btnImage;
 
     [Required]
-    private Picture _imgIcon = null!;
+    private Picture _imgIcon;
     private Label? _txtmName,
         _txtmBlessingStatDesc,
         _txtmLevel;

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UICommanderCost : UIWidget
 {
     [Required]
-    private UIStuffIcon _stuffIcon = null!;
+    private UIStuffIcon _stuffIcon;
     private Label? _nameText,
         _countText;
     private Slider? _slider;

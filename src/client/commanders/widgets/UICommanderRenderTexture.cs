@@ -9,7 +9,7 @@ public sealed class UICommanderRenderTexture : UIWidget
 {
     /// <summary>The figure's parent, at the position of the feet.</summary>
     [Required]
-    private SceneObject _commanderRoot = null!;
+    private SceneObject _commanderRoot;
 
     /// <summary>Shows the portrait of a commander who has no figure.</summary>
     private Picture? _standIn;

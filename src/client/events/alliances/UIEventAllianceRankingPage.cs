@@ -14,7 +14,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
     private const int RequestPauseMS = 100;
 
     [Required]
-    private UIEventStanding _standing = null!;
+    private UIEventStanding _standing;
     private Slider? _sliderPoint;
     private List<UIEventAllianceRankingPageBox> _boxs = [];
 

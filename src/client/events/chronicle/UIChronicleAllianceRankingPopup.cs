@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIChronicleAllianceRankingPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _rankingList = null!;
+    private UIScrollListView _rankingList;
     private SceneObject? _empty;
 
     private IReadOnlyList<ChronicleRankingInfo> _ranking = [];

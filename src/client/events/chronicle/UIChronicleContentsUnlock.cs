@@ -10,7 +10,7 @@ public sealed class UIChronicleContentsUnlock : Component
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
     private Picture? _icon;
 
     private UnlockDataNode? _unlock;

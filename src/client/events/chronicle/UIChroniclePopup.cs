@@ -11,7 +11,7 @@ public sealed class UIChroniclePopup : UIPopupBase
     private const float CardStartInView = 0.37f;
 
     [Required]
-    private UIScrollListView _scrollRect = null!;
+    private UIScrollListView _scrollRect;
 
     private List<UIChronicleStageData> _stageDatas = [];
     private bool _isViewing;

@@ -16,13 +16,13 @@ public sealed class UIChronicleStage : UIWidget
     private readonly Lifetime _shown = new();
 
     [Required]
-    private UIChronicleStageProgress _progress = null!;
+    private UIChronicleStageProgress _progress;
 
     [Required]
-    private UIChronicleContentsUnlock _unlock = null!;
+    private UIChronicleContentsUnlock _unlock;
 
     [Required]
-    private UIBaseItemList _rewards = null!;
+    private UIBaseItemList _rewards;
     private Picture? _picture,
         _sky;
 

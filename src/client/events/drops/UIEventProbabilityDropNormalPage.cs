@@ -9,10 +9,10 @@ namespace Verdanth;
 public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
 {
     [Required]
-    private UIScrollListView _actionItemSetter = null!;
+    private UIScrollListView _actionItemSetter;
 
     [Required]
-    private UIEventStanding _rankingObject = null!;
+    private UIEventStanding _rankingObject;
 
     private List<ProbabilityDropActionData>? _datas;
 

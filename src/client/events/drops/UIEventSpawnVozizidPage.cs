@@ -12,7 +12,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     private readonly AssetSlot<Sprite> _portrait = new();
 
     [Required]
-    private UICostButtonWidget _btnChallengeCost = null!;
+    private UICostButtonWidget _btnChallengeCost;
     private Picture? _imgNpc;
     private Label? _txtmNpcName;
     private Label? _txtmNpcLevel;

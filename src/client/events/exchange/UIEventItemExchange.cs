@@ -6,10 +6,10 @@ namespace Verdanth;
 public sealed class UIEventItemExchange : UIEventPageBase
 {
     [Required]
-    private UIScrollListView _itemExchangesList = null!;
+    private UIScrollListView _itemExchangesList;
 
     [Required]
-    private Toggle _notification = null!;
+    private Toggle _notification;
 
     protected override void Fill()
     {

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIEventItemExchangeItem : UIWidget
 {
     [Required]
-    private UIORVEKButton _btnExchange = null!;
+    private UIORVEKButton _btnExchange;
     private Label? _txtmExchangeRemainCount;
     private Label? _txtmRewardName;
     private List<UIStuffIcon> _exchangeItems = [];

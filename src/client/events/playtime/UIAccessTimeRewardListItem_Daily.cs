@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAccessTimeRewardListItem_Daily : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private UIWidgetSwitcherList _stateSwitcher = null!;
+    private UIWidgetSwitcherList _stateSwitcher;
     private Label? _txtmGoal;
     private Slider? _gauge;
     private SceneObject? _imgGaugePoint;

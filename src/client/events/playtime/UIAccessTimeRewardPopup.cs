@@ -11,7 +11,7 @@ public sealed class UIAccessTimeRewardPopup : UIPopupBase
     private const float BonusStartInView = 0.4f;
 
     [Required]
-    private UIScrollListView _scrollListBonusRewards = null!;
+    private UIScrollListView _scrollListBonusRewards;
     private List<UIAccessTimeRewardListItem_Daily> _dailyRewards = [];
     private SceneObject? _goBonusRewardArea;
     private SceneObject? _goBonusAllTaken;

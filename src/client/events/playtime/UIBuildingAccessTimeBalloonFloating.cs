@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIBuildingAccessTimeBalloonFloating : UIBuildingBalloonFloating
 {
     [Required]
-    private UIORVEKButton _btnIcon = null!;
+    private UIORVEKButton _btnIcon;
     private UIORVEKText? _txtzCountdownToCompletion;
     private SceneObject? _progressLook;
     private SceneObject? _claimLook;

@@ -11,10 +11,10 @@ namespace Verdanth;
 public abstract class UIEventScoreboardPage : UIEventPageBase
 {
     [Required]
-    private UIEventRankingItem _myRankingItem = null!;
+    private UIEventRankingItem _myRankingItem;
 
     [Required]
-    private UIScrollListView _recycle = null!;
+    private UIScrollListView _recycle;
     private Label? _txtmEmpty;
     private UIORVEKButton? _btnTotalRewardInfo;
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 public class UIRankingRewardPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _rewardList = null!;
+    private UIScrollListView _rewardList;
 
     private string? _rankingRewardId;
 

@@ -7,19 +7,19 @@ namespace Verdanth;
 public sealed class UIEventRanking_StageRanking : UIEventScoreboardPage
 {
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIBaseItemList _stageTabItemList = null!;
+    private UIBaseItemList _stageTabItemList;
 
     [Required]
-    private UIEventRankingItem _stageMyRankingItem = null!;
+    private UIEventRankingItem _stageMyRankingItem;
 
     [Required]
-    private UIScrollListView _stageRankPanelList = null!;
+    private UIScrollListView _stageRankPanelList;
 
     [Required]
-    private Template _panelTemplate = null!;
+    private Template _panelTemplate;
     private SceneObject? _stageTabView;
     private SceneObject? _totalTabView;
 

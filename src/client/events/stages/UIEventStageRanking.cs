@@ -12,14 +12,14 @@ public sealed class UIEventStageRanking : UIEventQuestPage
     private readonly Lifetime _stage = new();
 
     [Required]
-    private UIEventStanding _standing = null!;
+    private UIEventStanding _standing;
 
     [Required]
-    private UIBaseItemList _stageTabItemList = null!,
-        _stageRankingItems = null!;
+    private UIBaseItemList _stageTabItemList,
+        _stageRankingItems;
 
     [Required]
-    private UIEventRankingItem _myRankingItem = null!;
+    private UIEventRankingItem _myRankingItem;
     private UIORVEKButton? _btnToolTip;
     private SceneObject? _running;
     private SceneObject? _seasonEnd;

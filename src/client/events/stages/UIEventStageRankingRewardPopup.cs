@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIEventStageRankingRewardPopup : UIRankingRewardPopup
 {
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     private RoundInfoNode? _round;
 

@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
 {
     [Required]
-    private UITab _dayTab = null!,
-        _daySubTab = null!;
+    private UITab _dayTab,
+        _daySubTab;
 
     [Required]
-    private UIBaseItemList _dayTabList = null!,
-        _daySubTabList = null!,
-        _sectionRewardList = null!;
+    private UIBaseItemList _dayTabList,
+        _daySubTabList,
+        _sectionRewardList;
     private Label? _txtmQuestClearState;
     private Slider? _sectionRewardSlider;
 

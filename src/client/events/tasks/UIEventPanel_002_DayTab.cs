@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIEventPanel_002_DayTab : UIWidget
 {
     [Required]
-    private UITabItem _tabItem = null!;
+    private UITabItem _tabItem;
     private SceneObject? _lock;
 
     public void SetData(string? name, ReddotHandler reddot, bool isOpened)

@@ -7,7 +7,7 @@ namespace Verdanth;
 public abstract class UIEventQuestPage : UIEventPageBase
 {
     [Required]
-    private UIScrollListView _eventQuestItemList = null!;
+    private UIScrollListView _eventQuestItemList;
     private UIORVEKButton? _takeAll;
 
     protected static QuestManager Quests => QuestManager.Instance;

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIEventSwitchPoint : UIEventQuestPage
 {
     [Required]
-    private UIEventStanding _standing = null!;
+    private UIEventStanding _standing;
 
     public override void OnReactivationPage() => RequestMyRank().Forget();
 

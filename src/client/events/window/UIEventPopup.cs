@@ -15,16 +15,16 @@ public sealed class UIEventPopup : UIPopupBase
     private readonly List<object> _tabList = [];
 
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIScrollListView _tabItemList = null!;
+    private UIScrollListView _tabItemList;
 
     [Required]
-    private UIBaseItemList _pageItemList = null!;
+    private UIBaseItemList _pageItemList;
 
     [Required]
-    private Template _eventCategoryTabTemplate = null!;
+    private Template _eventCategoryTabTemplate;
 
     private EventData? _selectedEvent;
     private bool _isShowInsidePage;

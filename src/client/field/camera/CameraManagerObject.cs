@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class CameraManagerObject : BaseManagerObject
 {
     [Required]
-    public Lens MainCamera = null!;
+    public Lens MainCamera;
 
     /// <summary>The screen's edge at which a dragged object scrolls the map; with null the map doesn't scroll.</summary>
     public ScreenScroller? ScreenScroller;

@@ -12,7 +12,7 @@ public sealed class CrackEffect : Component
     private readonly TweenSlot _flight = new();
 
     [Required]
-    private Emitter _emitter = null!;
+    private Emitter _emitter;
 
     /// <summary>The points of the path along which the source of the particles flies. The path begins at this object.</summary>
     private List<SceneObject> pathList = [];

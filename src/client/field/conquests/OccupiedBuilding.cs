@@ -24,8 +24,8 @@ public sealed class OccupiedBuilding : PlaceView
     /// bottom to top.
     /// </summary>
     [Required]
-    private SceneObject _across = null!,
-        _upwards = null!;
+    private SceneObject _across,
+        _upwards;
 
     // Distance from the middle of a pass to the outer end of its rocks, in map units.
     private const float RockLength = 100;

@@ -8,33 +8,33 @@ namespace Verdanth;
 public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private Label _txtmState = null!,
-        _txtmCountDownCaption = null!;
+    private Label _txtmState,
+        _txtmCountDownCaption;
 
     [Required]
-    private Picture _imgState = null!;
+    private Picture _imgState;
 
     [Required]
-    private FieldFact _countDown = null!,
-        _holder = null!,
-        _king = null!;
+    private FieldFact _countDown,
+        _holder,
+        _king;
 
     [Required]
-    private SceneObject _goFirstRewardPanel = null!,
-        _goFirstPointsPanel = null!,
-        _goStateExplained = null!,
-        _goFieldObjectPassText = null!,
-        _contentsLockObject = null!;
+    private SceneObject _goFirstRewardPanel,
+        _goFirstPointsPanel,
+        _goStateExplained,
+        _goFieldObjectPassText,
+        _contentsLockObject;
 
     [Required]
-    private UIBaseItemList _rewardStuffs = null!,
-        _firstOccupiedSvsPointIconLists = null!;
+    private UIBaseItemList _rewardStuffs,
+        _firstOccupiedSvsPointIconLists;
 
     [Required]
-    private UIORVEKButton _btnHelp = null!,
-        _btnAllianceInfo = null!,
-        _btnStateGroup = null!,
-        _btnKing = null!;
+    private UIORVEKButton _btnHelp,
+        _btnAllianceInfo,
+        _btnStateGroup,
+        _btnKing;
 
     private List<FieldFact> _stats = [];
 

@@ -11,10 +11,10 @@ public sealed partial class Fog : Component
     private const float SizeChangeSeconds = 0.3f;
 
     [Required]
-    private FogSheet _sheet = null!;
+    private FogSheet _sheet;
 
     [Required]
-    private FogBlinker _blinker = null!;
+    private FogBlinker _blinker;
 
     /// <summary>An effect that plays once over each cell whose fog goes. It is drawn for a cell of 2 x 2 map units.</summary>
     [Required]

@@ -70,24 +70,24 @@ public sealed class FogSheet : Component
     /// The mesh of the clouds at the fog's edge, where there are gaps between them. Their size fits the camera's distance.
     /// </summary>
     [Required]
-    private WorldMesh _mesh = null!;
+    private WorldMesh _mesh;
 
     /// <summary>
     /// The mesh of the next larger clouds. It is drawn together with the smaller ones while the clouds change their size, because the
     /// camera's distance changes.
     /// </summary>
     [Required]
-    private WorldMesh _next = null!;
+    private WorldMesh _next;
 
     /// <summary>The mesh of the clouds deep in the fog, where there are no gaps between them. It takes less work to draw.</summary>
     [Required]
-    private WorldMesh _closed = null!;
+    private WorldMesh _closed;
 
     [Required]
-    private WorldMesh _shade = null!;
+    private WorldMesh _shade;
 
     [Required]
-    private Sprite _picture = null!;
+    private Sprite _picture;
 
     // The vertices of the meshes, with their texture coordinates and colours. These arrays are large, so they are created only when the
     // camera first shows fog.

@@ -11,18 +11,18 @@ namespace Verdanth;
 public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private FieldFact _holder = null!,
-        _burnsFor = null!,
-        _remainTime = null!;
+    private FieldFact _holder,
+        _burnsFor,
+        _remainTime;
 
     [Required]
-    private UIHoldingStatus _status = null!;
+    private UIHoldingStatus _status;
 
     [Required]
-    private UIORVEKButton _btnAllianceInfo = null!,
-        _btnDestroy = null!,
-        _btnDetail = null!,
-        _btnConstruction = null!;
+    private UIORVEKButton _btnAllianceInfo,
+        _btnDestroy,
+        _btnDetail,
+        _btnConstruction;
 
     private FieldObjectAllianceBuilding? Building => TargetFieldObject as FieldObjectAllianceBuilding;
 

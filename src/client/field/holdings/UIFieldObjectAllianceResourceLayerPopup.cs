@@ -6,11 +6,11 @@ namespace Verdanth;
 public sealed class UIFieldObjectAllianceResourceLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private FieldFact _holder = null!,
-        _earning = null!;
+    private FieldFact _holder,
+        _earning;
 
     [Required]
-    private UIORVEKButton _profileBtn = null!;
+    private UIORVEKButton _profileBtn;
 
     protected override void HandleInitialize()
     {

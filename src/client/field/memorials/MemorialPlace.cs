@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class MemorialPlace : PlaceView
 {
     [Required]
-    private MemorialEffect _effect = null!;
+    private MemorialEffect _effect;
 
     public FieldObjectMemorial? MemorialObjectData => FieldObjectData as FieldObjectMemorial;
 

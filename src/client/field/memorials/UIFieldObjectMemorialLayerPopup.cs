@@ -10,29 +10,29 @@ namespace Verdanth;
 public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private FieldFact _state = null!;
+    private FieldFact _state;
 
     [Required]
-    private Label _txtmDescription = null!,
-        _txtmHoldPosition = null!;
+    private Label _txtmDescription,
+        _txtmHoldPosition;
 
     /// <summary>
     /// The reward for digging the memorial out or for restoring it, whichever comes next. Hidden once the memorial is restored.
     /// </summary>
     [Required]
-    private SceneObject _rewardObj = null!;
+    private SceneObject _rewardObj;
 
     [Required]
-    private UIBaseItemList _rewards = null!;
+    private UIBaseItemList _rewards;
 
     [Required]
-    private UIORVEKButton _btnDiscover = null!,
-        _btnRestore = null!,
-        _btnMemorialActivatingOrDeactive = null!,
-        _btnMemorialStatInfo = null!;
+    private UIORVEKButton _btnDiscover,
+        _btnRestore,
+        _btnMemorialActivatingOrDeactive,
+        _btnMemorialStatInfo;
 
     [Required]
-    private Toggle _btnScoutWaitOption = null!;
+    private Toggle _btnScoutWaitOption;
 
     private FieldObjectMemorial? Memorial => TargetFieldObject as FieldObjectMemorial;
 

@@ -7,11 +7,11 @@ namespace Verdanth;
 public sealed class UIMemorialBalloonFloating : UIFloatingTypeBase<MemorialPlace>
 {
     [Required]
-    private UIORVEKButton _btnBalloon = null!;
+    private UIORVEKButton _btnBalloon;
 
     [Required]
-    private SceneObject _goDiscoverable = null!,
-        _goRestorable = null!;
+    private SceneObject _goDiscoverable,
+        _goRestorable;
 
     private FieldObjectMemorial? Data => Floatable?.MemorialObjectData;
 

@@ -10,15 +10,15 @@ namespace Verdanth;
 public sealed class UIMemorialInfoPopupBase : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _memorialList = null!;
+    private UIBaseItemList _memorialList;
 
     [Required]
-    private Label _txActiveCount = null!;
+    private Label _txActiveCount;
 
     [Required]
-    private UIORVEKButton _btnLock = null!,
-        _btnConfirm = null!,
-        _btnTooltip = null!;
+    private UIORVEKButton _btnLock,
+        _btnConfirm,
+        _btnTooltip;
 
     /// <summary>The kinds that the player has chosen to lock, in the order of the choice. Null while the player is not choosing.</summary>
     private List<int>? _lockedMemorials;

@@ -10,22 +10,22 @@ namespace Verdanth;
 public sealed class UIMemorialListItemBase : UIWidget
 {
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     [Required]
-    private Label _txName = null!,
-        _txBuffInfo = null!,
-        _txLevel = null!,
-        _txActiveCount = null!;
+    private Label _txName,
+        _txBuffInfo,
+        _txLevel,
+        _txActiveCount;
 
     [Required]
-    private Slider _activeSlider = null!;
+    private Slider _activeSlider;
 
     [Required]
-    private Toggle _btnLockCheckBox = null!;
+    private Toggle _btnLockCheckBox;
 
     [Required]
-    private SceneObject _lockIcon = null!;
+    private SceneObject _lockIcon;
 
     private readonly Lifetime _bound = new();
 

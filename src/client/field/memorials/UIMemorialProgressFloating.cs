@@ -9,11 +9,11 @@ namespace Verdanth;
 public sealed class UIMemorialProgressFloating : UIFloatingTypeBase<MemorialPlace>
 {
     [Required]
-    private UITimerSlider _sliderProgress = null!;
+    private UITimerSlider _sliderProgress;
 
     [Required]
-    private Label _txtmStatus = null!,
-        _txtmEndTime = null!;
+    private Label _txtmStatus,
+        _txtmEndTime;
 
     private readonly Lifetime _fading = new();
 

@@ -25,7 +25,7 @@ public sealed class AreaNames : Component
 
     /// <summary>Holds all names, and fills the screen.</summary>
     [Required]
-    private AlphaGroup _names = null!;
+    private AlphaGroup _names;
 
     /// <summary>The opacity of the names, by the camera's distance.</summary>
     private Curve _seen = Curve.Lines((0, 1));

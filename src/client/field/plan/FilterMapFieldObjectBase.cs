@@ -45,15 +45,15 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float TagHeight = 0.7f;
 
     [Required]
-    private WorldSprite _icon = null!;
+    private WorldSprite _icon;
 
     /// <summary>The light of a city by night, shown from so far out that the city has no icon.</summary>
     [Required]
-    private Sprite _light = null!;
+    private Sprite _light;
 
     /// <summary>The point below the icon to which tags are attached.</summary>
     [Required]
-    private SceneObject _tagPoint = null!;
+    private SceneObject _tagPoint;
 
     /// <summary>
     /// The drawings of the markers, by the sub-type of the building or camp or, if there is none for that, by its type. For a memorial, the
@@ -256,7 +256,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public sealed class Look
     {
         [Required]
-        public Sprite Sprite = null!;
+        public Sprite Sprite;
 
         /// <summary>
         /// The marker's size by the camera's distance. Markers of less important buildings and camps become smaller when the camera is far

@@ -22,13 +22,13 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     private const float FarOffsetUp = 22;
 
     [Required]
-    private Picture _plate = null!;
+    private Picture _plate;
 
     [Required]
-    private NamePlate _name = null!;
+    private NamePlate _name;
 
     [Required]
-    private Label _text = null!;
+    private Label _text;
 
     protected override void BindProperty(Lifetime until)
     {

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
 {
     [Required]
-    private Picture _map = null!;
+    private Picture _map;
 
     /// <summary>
     /// The minimap is a trapezoid that is narrower at the top. This is the angle between its lower edge and its slanted sides, in degrees.
@@ -28,11 +28,11 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     private List<SceneObject> _cameraViewLine = [];
 
     [Required]
-    private SceneObject _myCity = null!;
+    private SceneObject _myCity;
 
     /// <summary>Holds the icons of the alliance's cities.</summary>
     [Required]
-    private SceneObject _members = null!;
+    private SceneObject _members;
 
     [Required]
     private AssetRef<Template> _memberIcon;

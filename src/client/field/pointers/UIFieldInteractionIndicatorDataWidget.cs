@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIFieldInteractionIndicatorDataWidget : UIIndicatorBase
 {
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     public void SetInteractionType(EInteractionType type) => _icon.Sprite = IndicatorResource.Instance.GetIcon(type);
 }

@@ -16,8 +16,8 @@ public sealed class UIGuideGlow : UIIndicatorBase
     private const float MaxRingStretch = 1.25f;
 
     [Required]
-    private SceneObject _ring = null!,
-        _frame = null!;
+    private SceneObject _ring,
+        _frame;
 
     /// <summary>Fits the glow to a button's size, in canvas units. A size of zero is for a position without a button.</summary>
     public void Surround(Vector2 size)

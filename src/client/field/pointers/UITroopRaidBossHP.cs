@@ -7,14 +7,14 @@ namespace Verdanth;
 public sealed class UITroopRaidBossHP : UIIndicatorBase
 {
     [Required]
-    private UIFieldObjectThumbnail _portrait = null!;
+    private UIFieldObjectThumbnail _portrait;
 
     [Required]
-    private Label _txtmName = null!,
-        _txtmHp = null!;
+    private Label _txtmName,
+        _txtmHp;
 
     [Required]
-    private Slider _sliderHp = null!;
+    private Slider _sliderHp;
 
     /// <summary>The boss whose health is shown; null while the bar is hidden.</summary>
     public FieldObjectRaidBoss? RaidBoss { get; private set; }

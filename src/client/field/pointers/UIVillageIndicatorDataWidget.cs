@@ -62,16 +62,16 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private static readonly List<Hit> Below = [];
 
     [Required]
-    private UIORVEKButton _moveToMyVillageBtn = null!;
+    private UIORVEKButton _moveToMyVillageBtn;
 
     [Required]
-    private SceneObject _rotationObj = null!;
+    private SceneObject _rotationObj;
 
     [Required]
-    private SceneObject _upperDistanceObj = null!;
+    private SceneObject _upperDistanceObj;
 
     [Required]
-    private SceneObject _lowerDistanceObj = null!;
+    private SceneObject _lowerDistanceObj;
 
     private Vector2 _direction,
         _screen,

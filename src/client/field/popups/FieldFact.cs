@@ -6,11 +6,11 @@ namespace Verdanth;
 public sealed class FieldFact : Component
 {
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     [Required]
-    private UIORVEKText _what = null!,
-        _value = null!;
+    private UIORVEKText _what,
+        _value;
 
     public void Show(string? what, string? value)
     {

@@ -11,18 +11,18 @@ namespace Verdanth;
 public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 {
     [Required]
-    private Label _coordinates = null!,
-        _owningAllianceName = null!;
+    private Label _coordinates,
+        _owningAllianceName;
 
     [Required]
-    private SceneObject _owningAlliance = null!,
-        _buttonsGroup = null!,
-        _visitObject = null!;
+    private SceneObject _owningAlliance,
+        _buttonsGroup,
+        _visitObject;
 
     [Required]
-    private UIORVEKButton _infoButton = null!,
-        _marchButton = null!,
-        _teleportButton = null!;
+    private UIORVEKButton _infoButton,
+        _marchButton,
+        _teleportButton;
 
     public Vector2 WorldPosition { get; private set; }
 

@@ -18,31 +18,31 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     /// <summary>The landscape behind the object's picture: grass, sand or snow, like the ground on the map.</summary>
     [Required]
-    private Picture _scene = null!;
+    private Picture _scene;
 
     [Required]
-    private UIFieldObjectThumbnail _thumbnail = null!;
+    private UIFieldObjectThumbnail _thumbnail;
 
     [Required]
-    private Label _txtmName = null!,
-        _txtmLevel = null!,
-        _txtmLocation = null!,
-        _txtmInfoScript = null!,
-        _txtmRefusal = null!;
+    private Label _txtmName,
+        _txtmLevel,
+        _txtmLocation,
+        _txtmInfoScript,
+        _txtmRefusal;
 
     [Required]
-    private SceneObject _mainPage = null!,
-        _infoPage = null!,
-        _buttons = null!,
-        _visitObject = null!;
+    private SceneObject _mainPage,
+        _infoPage,
+        _buttons,
+        _visitObject;
 
     [Required]
-    private UIORVEKButton _btnInfo = null!,
-        _btnInfoBack = null!,
-        _btnAttack = null!,
-        _btnScout = null!,
-        _btnRally = null!,
-        _btnSupport = null!;
+    private UIORVEKButton _btnInfo,
+        _btnInfoBack,
+        _btnAttack,
+        _btnScout,
+        _btnRally,
+        _btnSupport;
 
     private Sprite? _grass;
     private Vector2? _shownPlace;

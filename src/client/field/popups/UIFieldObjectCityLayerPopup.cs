@@ -8,21 +8,21 @@ namespace Verdanth;
 public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private FieldFact _alliance = null!,
-        _godPower = null!,
-        _killCount = null!;
+    private FieldFact _alliance,
+        _godPower,
+        _killCount;
 
     [Required]
-    private UIORVEKButton _btnEntrance = null!,
-        _btnAssist = null!,
-        _btnUserInfo = null!,
-        _btnKingdomTitle = null!,
-        _btnImgKingdomTitle = null!;
+    private UIORVEKButton _btnEntrance,
+        _btnAssist,
+        _btnUserInfo,
+        _btnKingdomTitle,
+        _btnImgKingdomTitle;
 
     // The picture of the city. The base class's `_thumbnail`, in which other panels show their object, shows the face of the city's owner
     // here.
     [Required]
-    private UIFieldObjectThumbnail _view = null!;
+    private UIFieldObjectThumbnail _view;
 
     private List<Picture> _imgKingdomTitles = [];
     private SC_GET_CITY_OBJECT_DATA? _cityMessageData;

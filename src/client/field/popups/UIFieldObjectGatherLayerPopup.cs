@@ -9,24 +9,24 @@ namespace Verdanth;
 public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private Picture _imgFrontIcon = null!;
+    private Picture _imgFrontIcon;
 
     [Required]
-    private FieldFact _capacity = null!,
-        _collector = null!,
-        _alliance = null!,
-        _progress = null!,
-        _nextPiece = null!,
-        _remainTime = null!;
+    private FieldFact _capacity,
+        _collector,
+        _alliance,
+        _progress,
+        _nextPiece,
+        _remainTime;
 
     [Required]
-    private Slider _sliderTimer = null!;
+    private Slider _sliderTimer;
 
     [Required]
-    private UIORVEKButton _btnGather = null!,
-        _btnReturnToHome = null!,
-        _btnCollectorProfile = null!,
-        _btnIcon = null!;
+    private UIORVEKButton _btnGather,
+        _btnReturnToHome,
+        _btnCollectorProfile,
+        _btnIcon;
 
     private FieldObjectGatherable? Place => TargetFieldObject as FieldObjectGatherable;
 

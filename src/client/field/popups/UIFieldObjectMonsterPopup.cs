@@ -7,16 +7,16 @@ namespace Verdanth;
 public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private Label _txtmStory = null!;
+    private Label _txtmStory;
 
     [Required]
-    private FieldFact _soldiers = null!,
-        _recommended = null!,
-        _actionPoints = null!,
-        _remainTime = null!;
+    private FieldFact _soldiers,
+        _recommended,
+        _actionPoints,
+        _remainTime;
 
     [Required]
-    private UIBaseItemList _rewardStuffs = null!;
+    private UIBaseItemList _rewardStuffs;
 
     /// <summary>The list of rewards together with its heading.</summary>
     private SceneObject? _rewards;

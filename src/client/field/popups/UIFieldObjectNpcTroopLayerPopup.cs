@@ -11,15 +11,15 @@ namespace Verdanth;
 public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
 {
     [Required]
-    private Label _txtmNpcUnlockSearchDesc = null!,
-        _txtzOwnerName = null!;
+    private Label _txtmNpcUnlockSearchDesc,
+        _txtzOwnerName;
 
     [Required]
-    private UIORVEKButton _btnSearch = null!;
+    private UIORVEKButton _btnSearch;
 
     /// <summary>When this is on, troops stay where they have fought instead of going home.</summary>
     [Required]
-    private Toggle _toggleMaintain = null!;
+    private Toggle _toggleMaintain;
 
     // Whether the monsters are on their way to a city. While they are, the player's troops cannot march at them.
     private bool IsPassing => Npc is { IsWandering: true };

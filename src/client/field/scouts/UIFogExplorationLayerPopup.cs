@@ -10,32 +10,32 @@ namespace Verdanth;
 public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
 {
     [Required]
-    private Label _txtLeftTopCoordinate = null!;
+    private Label _txtLeftTopCoordinate;
 
     [Required]
-    private Label _txtRightBottomCoordinate = null!;
+    private Label _txtRightBottomCoordinate;
 
     [Required]
-    private UIFogTileItem _fogTileItem = null!;
+    private UIFogTileItem _fogTileItem;
 
     [Required]
-    private Label _txtzWaitingNotice = null!;
+    private Label _txtzWaitingNotice;
 
     [Required]
-    private Toggle _toggleWaitingNotice = null!;
+    private Toggle _toggleWaitingNotice;
 
     [Required]
-    private UIORVEKButton _btnExplore = null!;
+    private UIORVEKButton _btnExplore;
 
     /// <summary>The part of the panel that shows which scout will be sent. Hidden while no scout has been chosen.</summary>
     [Required]
-    private SceneObject _scoutOpendRoot = null!;
+    private SceneObject _scoutOpendRoot;
 
     [Required]
-    private UIStuffIcon _stufficon = null!;
+    private UIStuffIcon _stufficon;
 
     [Required]
-    private Label _ScoutText = null!;
+    private Label _ScoutText;
 
     private SelectFogIndexData _block = null!;
     private ScoutData? _scout;

@@ -14,7 +14,7 @@ public sealed class UIFogTileItem : Component
     private static readonly Color OutsideColor = Color.Parse("#26304a");
 
     [Required]
-    private Picture _imgTile = null!;
+    private Picture _imgTile;
 
     private PixelTexture? _fogTexture;
 

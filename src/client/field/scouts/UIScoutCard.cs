@@ -6,16 +6,16 @@ namespace Verdanth;
 public sealed class UIScoutCard : Component
 {
     [Required]
-    private UIStuffIcon _scoutStuffIcon = null!;
+    private UIStuffIcon _scoutStuffIcon;
 
     [Required]
-    private Picture _stateImage = null!;
+    private Picture _stateImage;
 
     [Required]
-    private Label _scoutNameText = null!;
+    private Label _scoutNameText;
 
     [Required]
-    private Label _stateText = null!;
+    private Label _stateText;
 
     private ScoutData? _scout;
     private (NetworkMessage.EScoutState State, int Seconds)? _shown;

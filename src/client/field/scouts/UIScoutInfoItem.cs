@@ -9,33 +9,33 @@ namespace Verdanth;
 public sealed class UIScoutInfoItem : UIWidget
 {
     [Required]
-    private UIScoutCard _card = null!;
+    private UIScoutCard _card;
 
     /// <summary>Covers the row of a scout that cannot be used yet.</summary>
     [Required]
-    private SceneObject _locked = null!;
+    private SceneObject _locked;
 
     [Required]
-    private Label _lockedText = null!;
+    private Label _lockedText;
 
     [Required]
-    private Label _positionText = null!;
+    private Label _positionText;
 
     /// <summary>The name of the memorial that the scout is going to or works on.</summary>
     [Required]
-    private Label _destinationText = null!;
+    private Label _destinationText;
 
     [Required]
-    private UITimerSlider _progressSlider = null!;
+    private UITimerSlider _progressSlider;
 
     [Required]
-    private UIORVEKButton _progressButton = null!;
+    private UIORVEKButton _progressButton;
 
     [Required]
-    private UIORVEKButton _scoutButton = null!;
+    private UIORVEKButton _scoutButton;
 
     [Required]
-    private UIORVEKButton _destinationButton = null!;
+    private UIORVEKButton _destinationButton;
 
     private readonly Lifetime _bound = new(),
         _following = new();

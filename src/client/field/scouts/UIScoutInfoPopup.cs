@@ -10,23 +10,23 @@ public sealed class UIScoutInfoPopup : UIPopupBase
     private static readonly MinimapShape Square = new(float.PositiveInfinity);
 
     [Required]
-    private UIBaseItemList _scountInfoItemList = null!;
+    private UIBaseItemList _scountInfoItemList;
 
     [Required]
-    private Picture _world = null!;
+    private Picture _world;
 
     [Required]
-    private Label _fogExplorationProgressText = null!;
+    private Label _fogExplorationProgressText;
 
     /// <summary>A text that explains exploring. While it is shown, it covers the list of scouts.</summary>
     [Required]
-    private SceneObject _infoPanel = null!;
+    private SceneObject _infoPanel;
 
     [Required]
-    private UIORVEKButton _infoButton = null!;
+    private UIORVEKButton _infoButton;
 
     [Required]
-    private UIORVEKButton _infoBackButton = null!;
+    private UIORVEKButton _infoBackButton;
 
     protected override void HandleInitialize()
     {

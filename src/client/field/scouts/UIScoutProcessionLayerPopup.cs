@@ -19,10 +19,10 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
     ];
 
     [Required]
-    private UIBaseItemList _scoutProcessionItems = null!;
+    private UIBaseItemList _scoutProcessionItems;
 
     [Required]
-    private Label _targetName = null!;
+    private Label _targetName;
 
     private Vector2 _targetPosition;
     private FieldObjectMemorial? _memorial;

@@ -8,28 +8,28 @@ namespace Verdanth;
 public sealed class UIScoutProcessionListItem : UIWidget
 {
     [Required]
-    private UIScoutCard _card = null!;
+    private UIScoutCard _card;
 
     [Required]
-    private UIORVEKButton _btnEmptySlot = null!;
+    private UIORVEKButton _btnEmptySlot;
 
     [Required]
-    private UIORVEKButton _btnDispatch = null!;
+    private UIORVEKButton _btnDispatch;
 
     [Required]
-    private SceneObject _goEmptySlotSelected = null!;
+    private SceneObject _goEmptySlotSelected;
 
     [Required]
-    private Label _txtmArrivalTime = null!;
+    private Label _txtmArrivalTime;
 
     [Required]
-    private SceneObject _costRoot = null!;
+    private SceneObject _costRoot;
 
     [Required]
-    private Picture _costIcon = null!;
+    private Picture _costIcon;
 
     [Required]
-    private Label _txtmCost = null!;
+    private Label _txtmCost;
 
     private readonly Lifetime _bound = new(),
         _tripRequest = new();

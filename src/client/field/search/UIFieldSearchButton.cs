@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIFieldSearchButton : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     protected override void HandleInitialize()
     {

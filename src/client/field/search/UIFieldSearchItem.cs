@@ -8,18 +8,18 @@ namespace Verdanth;
 public sealed class UIFieldSearchItem : UIWidget
 {
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     [Required]
-    private Label _txtmFieldSearchDesc = null!,
-        _txtmLevel = null!,
-        _txtmNpcUnlockSearchDesc = null!;
+    private Label _txtmFieldSearchDesc,
+        _txtmLevel,
+        _txtmNpcUnlockSearchDesc;
 
     [Required]
-    private UIORVEKButton _btnIncreaseLv = null!,
-        _btnDecreaseLv = null!,
-        _btnRequestSearch = null!,
-        _btnLock = null!;
+    private UIORVEKButton _btnIncreaseLv,
+        _btnDecreaseLv,
+        _btnRequestSearch,
+        _btnLock;
 
     /// <summary>
     /// Colours of the text that tells the highest level the player may attack: one while the chosen level is allowed, and one while it is

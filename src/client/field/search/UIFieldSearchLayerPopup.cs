@@ -10,7 +10,7 @@ public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
     private Map<EFieldSearchType, UIFieldSearchTab> _fieldSearchGroupDictionary = [];
 
     [Required]
-    private UIFieldSearchItem _fieldSearchItem = null!;
+    private UIFieldSearchItem _fieldSearchItem;
 
     private static LatestFieldSearchInfo Latest => FieldObjectManager.Instance.LatestFieldSearchInfo;
 

@@ -8,17 +8,17 @@ namespace Verdanth;
 public sealed class UIFieldSearchTab : Component
 {
     [Required]
-    private UIFieldObjectThumbnail _imgButton = null!;
+    private UIFieldObjectThumbnail _imgButton;
 
     [Required]
-    private Label _txtmName = null!;
+    private Label _txtmName;
 
     [Required]
-    private SceneObject _chosen = null!,
-        _lock = null!;
+    private SceneObject _chosen,
+        _lock;
 
     [Required]
-    public UIORVEKButton Button { get; private set; } = null!;
+    public UIORVEKButton Button { get; private set; }
 
     public bool IsChosen
     {

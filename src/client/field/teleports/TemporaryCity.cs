@@ -17,14 +17,14 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
     private const int FramesBetweenChecks = 15;
 
     [Required]
-    private WorldSprite _picture = null!;
+    private WorldSprite _picture;
 
     [Required]
-    private WorldRing _ring = null!,
-        _filling = null!;
+    private WorldRing _ring,
+        _filling;
 
     [Required]
-    private AreaRectangle _collider = null!;
+    private AreaRectangle _collider;
 
     private ETeleportType _teleportType;
 

@@ -23,27 +23,27 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
     private const float ItemLeaveSeconds = 0.5f;
 
     [Required]
-    private UIStuffIcon _uIStuffIcon = null!;
+    private UIStuffIcon _uIStuffIcon;
 
     [Required]
-    private Label _txtmName = null!,
-        _txtmAmount = null!,
-        _txtmLocation = null!,
-        _txtmReason = null!;
+    private Label _txtmName,
+        _txtmAmount,
+        _txtmLocation,
+        _txtmReason;
 
     [Required]
-    private UIORVEKButton _btnTeleport = null!,
-        _btnBuyTeleport = null!,
-        _btnCancel = null!;
+    private UIORVEKButton _btnTeleport,
+        _btnBuyTeleport,
+        _btnCancel;
 
     /// <summary>Animations for a change of the item: the old one leaves, then the new one appears.</summary>
     [Required]
-    private TweenPlayer _itemLeave = null!,
-        _itemChange = null!;
+    private TweenPlayer _itemLeave,
+        _itemChange;
 
     /// <summary>Blocks the buttons while the item changes.</summary>
     [Required]
-    private SceneObject _objButtonBlocker = null!;
+    private SceneObject _objButtonBlocker;
 
     // The lifetime of the animation that replaces the shown teleport item with another.
     private readonly Lifetime _change = new();

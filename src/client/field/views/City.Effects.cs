@@ -11,14 +11,14 @@ namespace Verdanth;
 public sealed partial class City
 {
     [Required]
-    private CityFire _fire = null!;
+    private CityFire _fire;
 
     /// <summary>
     /// The farm fields and lanes around the city, with hedges, orchards and the like, as they are drawn on the map. When the camera is in
     /// the city, others are drawn.
     /// </summary>
     [Required]
-    private DecoGroupContainer _demesne = null!;
+    private DecoGroupContainer _demesne;
 
     // The effects that are shown for the city's buffs. The key is the address of the effect's template.
     private readonly Dictionary<string, SceneObject> _buffEffectDic = [];

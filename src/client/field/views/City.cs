@@ -33,13 +33,13 @@ public sealed partial class City : FieldObjectStayable
     private const double SecondsBetweenChecks = 1;
 
     [Required]
-    private WorldSprite _representTemple = null!;
+    private WorldSprite _representTemple;
 
     [Required]
-    private WorldSprite _flag = null!;
+    private WorldSprite _flag;
 
     [Required]
-    private HomeGround _homeGround = null!;
+    private HomeGround _homeGround;
 
     private readonly TweenSlot _transparency = new();
     private bool _isTransparent;

@@ -46,11 +46,11 @@ public sealed class CityFire : Component
 
     /// <summary>The burnt ground around the city.</summary>
     [Required]
-    private WorldSprite _scorch = null!;
+    private WorldSprite _scorch;
 
     /// <summary>The city's picture with burnt houses. Its sprite is null while no house has burnt down.</summary>
     [Required]
-    private WorldSprite _houses = null!;
+    private WorldSprite _houses;
 
     /// <summary>The smoke and the flames, in the order in which they begin.</summary>
     [Required]

@@ -52,15 +52,15 @@ public sealed class Demesne : Component
     /// has positions.
     /// </summary>
     [Required]
-    private WorldSprite _earth = null!;
+    private WorldSprite _earth;
 
     private List<WorldSprite> _fields = [];
 
     [Required]
-    private WorldLine _left = null!;
+    private WorldLine _left;
 
     [Required]
-    private WorldLine _right = null!;
+    private WorldLine _right;
 
     private readonly Vector3[] _points = new Vector3[LanePoints];
     private Matrix4x4 _laid;

@@ -22,18 +22,18 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// The full drawing of the object, which is shown when the camera is near. When the camera is far away, an icon replaces it.
     /// </summary>
     [Required]
-    private SceneObject _model = null!;
+    private SceneObject _model;
 
     /// <summary>The circle in which taps select the object.</summary>
     [Required]
-    private AreaCircle _collider = null!;
+    private AreaCircle _collider;
 
     /// <summary>The point from which the object's tag hangs. It is below the full drawing or the icon, whichever is shown.</summary>
     [Required]
-    private SceneObject _tagPoint = null!;
+    private SceneObject _tagPoint;
 
     [Required]
-    private FieldObjectCollision _collision = null!;
+    private FieldObjectCollision _collision;
 
     [Below]
     private List<WorldSprite> _sprites = [];

@@ -14,19 +14,19 @@ public sealed class FieldObjectGather : FieldObjectStayable
     private const string Bearer = "banner";
 
     [Required]
-    private WorldSprite _view = null!;
+    private WorldSprite _view;
 
     /// <summary>The figures that work here, with their banner.</summary>
     [Required]
-    private SceneObject _gatherers = null!;
+    private SceneObject _gatherers;
 
     /// <summary>
     /// `_leader` is the figure of the gatherers' commander. It is hidden if the player doesn't know who commands them. `_bearer` is the
     /// figure with the banner.
     /// </summary>
     [Required]
-    private Figure _leader = null!,
-        _bearer = null!;
+    private Figure _leader,
+        _bearer;
 
     // The delayed call that shows the gatherers at work; null if no troop is just arriving.
     private IDisposable? _entry;

@@ -63,10 +63,10 @@ public sealed class FieldTransform : Component
 public sealed class FieldTransformObject : BaseManagerObject
 {
     [Required]
-    private SceneObject _mainField = null!;
+    private SceneObject _mainField;
 
     [Required]
-    private SceneObject _subField = null!;
+    private SceneObject _subField;
 
     public Category MainField { get; private set; }
     public Category SubField { get; private set; }

@@ -23,10 +23,10 @@ public class Figure : Component
     private const double BreathSeconds = 1.8;
 
     [Required]
-    private WorldSprite _sprite = null!;
+    private WorldSprite _sprite;
 
     [Required]
-    private FlipBook _book = null!;
+    private FlipBook _book;
 
     /// <summary>The figure's kind, with which the names of its drawings in the atlas `troops` begin.</summary>
     public string Who = "infantry";

@@ -15,7 +15,7 @@ public sealed class NestPlace : PlaceView
 
     /// <summary>The dragon on its nest. The sprite is null for other nests, whose monsters stay inside.</summary>
     [Required]
-    private WorldSprite _dragon = null!;
+    private WorldSprite _dragon;
 
     /// <summary>
     /// The position of the dragon's feet on its nest, and the scale at which the flying dragon is as large as the one on the nest. Null if

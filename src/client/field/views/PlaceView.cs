@@ -8,7 +8,7 @@ namespace Verdanth;
 public abstract class PlaceView : FieldObjectStayable
 {
     [Required]
-    private WorldSprite _view = null!;
+    private WorldSprite _view;
 
     /// <summary>The drawing's width, as a multiple of the width of the object's ground.</summary>
     private float _spread = 1;

@@ -46,14 +46,14 @@ public sealed class SiegeWorks : Component
     /// The parent of all drawings of the siege. They are made for the right wall, and flipped from left to right for the left wall.
     /// </summary>
     [Required]
-    private SceneObject _drawn = null!;
+    private SceneObject _drawn;
 
     [Required]
-    private WorldSprite _breach = null!;
+    private WorldSprite _breach;
 
     /// <summary>The earth that the besiegers have trodden.</summary>
     [Required]
-    private WorldSprite _trodden = null!;
+    private WorldSprite _trodden;
 
     /// <summary>What the besiegers bring. The parts of the ram move together.</summary>
     [Required]
@@ -62,9 +62,9 @@ public sealed class SiegeWorks : Component
 
     /// <summary>`_beforeGate` holds the ram, and is only shown if the army has one. Otherwise `_innerLadder` is shown.</summary>
     [Required]
-    private SceneObject _innerLadder = null!,
-        _beforeGate = null!,
-        _ram = null!;
+    private SceneObject _innerLadder,
+        _beforeGate,
+        _ram;
 
     /// <summary>The foot of each ladder. The ladder turns about it when it falls over.</summary>
     [Required]
@@ -89,7 +89,7 @@ public sealed class SiegeWorks : Component
 
     /// <summary>Stones and dust where the wall gives way.</summary>
     [Required]
-    private Emitter _fall = null!;
+    private Emitter _fall;
 
     /// <summary>What flies during the fight: dust below the ram, and the defenders' arrows.</summary>
     [Required]

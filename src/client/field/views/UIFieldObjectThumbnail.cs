@@ -9,7 +9,7 @@ public sealed class UIFieldObjectThumbnail : Component
 {
     // A `WorldSprite`, as on the map. Only such a sprite can give roofs and flags their owner's colour.
     [Required]
-    private WorldSprite _picture = null!;
+    private WorldSprite _picture;
 
     /// <summary>The level of a rally's leading commander; empty for other objects.</summary>
     private Label? _txtmLevel;

@@ -18,16 +18,16 @@ public sealed class UIInventoryPopup : UIPopupBase
 
     /// <summary>Has one tab for each `EItemInventoryCategory`, in that order.</summary>
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIGridListView _itemList = null!;
+    private UIGridListView _itemList;
 
     [Required]
-    private UIItemUseControl _itemUseControl = null!;
+    private UIItemUseControl _itemUseControl;
 
     [Required]
-    private UIPackageUseControl _packageUseControl = null!;
+    private UIPackageUseControl _packageUseControl;
     private UIORVEKButton? _packageDetailButton,
         _packageDetailCloseButton;
     private SceneObject? _itemPanel,

@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIItemUseControl : UIItemAmountControl
 {
     [Required]
-    private UIStuffIcon _stuffIcon = null!;
+    private UIStuffIcon _stuffIcon;
 
     [Required]
-    private UIORVEKButton _confirmButton = null!;
+    private UIORVEKButton _confirmButton;
     private SceneObject? _interactionPanel,
         _amountPanel,
         _infoPanel,

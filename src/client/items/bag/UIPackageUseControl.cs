@@ -6,13 +6,13 @@ namespace Verdanth;
 public sealed class UIPackageUseControl : UIWidget
 {
     [Required]
-    private UIORVEKButton _useButton = null!;
+    private UIORVEKButton _useButton;
 
     [Required]
-    private UIStuffIcon _stuffIcon = null!;
+    private UIStuffIcon _stuffIcon;
 
     [Required]
-    private UIBaseItemList _packageItemList = null!;
+    private UIBaseItemList _packageItemList;
     private ItemNormal? _item;
 
     public void SetData(ItemNormal box)

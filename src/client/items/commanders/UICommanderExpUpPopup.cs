@@ -11,11 +11,11 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     private const double SecondsPerLevelUp = 3;
 
     [Required]
-    private UIGrowingBar _gauge = null!;
+    private UIGrowingBar _gauge;
 
     /// <summary>How many books the next tap takes.</summary>
     [Required]
-    private UIItemAmountControl _amount = null!;
+    private UIItemAmountControl _amount;
     private Label? _levelText;
     private SceneObject? _fxLevelUp,
         _attributeLine;

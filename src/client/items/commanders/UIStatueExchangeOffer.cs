@@ -7,12 +7,12 @@ namespace Verdanth;
 public sealed class UIStatueExchangeOffer : UIWidget
 {
     [Required]
-    private UIStuffIcon _stuffExchange = null!;
+    private UIStuffIcon _stuffExchange;
     private Label? _txtzExchange,
         _txtzExchangeCondition;
 
     [Required]
-    public UIORVEKButton Button = null!;
+    public UIORVEKButton Button;
 
     [Required, RowOf("StatueExchange")]
     private string _exchangeId = "";

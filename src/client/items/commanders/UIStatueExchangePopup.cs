@@ -10,15 +10,15 @@ namespace Verdanth;
 public sealed class UIStatueExchangePopup : UIPopupBase
 {
     [Required]
-    private UIStuffIcon _stuffPortrait = null!,
-        _stuffCommander = null!,
-        _stuffCommon = null!;
+    private UIStuffIcon _stuffPortrait,
+        _stuffCommander,
+        _stuffCommon;
 
     [Required]
-    private UIGrowingBar _gauge = null!;
+    private UIGrowingBar _gauge;
 
     [Required]
-    private UIBaseItemList _specialTagList = null!;
+    private UIBaseItemList _specialTagList;
     private Label? _infoText,
         _txtmStuffCommanderName,
         _txtmCommonName;

@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIResupplyChaosGemPopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _purchaseBtn = null!;
+    private UIORVEKButton _purchaseBtn;
     private Label? _ownedText;
 
     public static void Open() => UIManager.Instance.OpenPopupAsync("UIResupplyGemPopup");

@@ -13,17 +13,17 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
 {
     /// <summary>Has a tab for each of `ResupplyUtil.Goods`.</summary>
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIGrowingBar _gauge = null!;
+    private UIGrowingBar _gauge;
 
     /// <summary>
     /// Leads to where the currency is found or made. A part of `_isAbsolutelyShortageObject`, which is hidden while the player's packs
     /// suffice.
     /// </summary>
     [Required]
-    private UIORVEKButton _sourceBtn = null!;
+    private UIORVEKButton _sourceBtn;
     private SceneObject? _isAbsolutelyShortageObject,
         _fillCompleteObject,
         _hint;

@@ -12,13 +12,13 @@ namespace Verdanth;
 public sealed class UIResupplyPrePopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _resourceResupplyBtn = null!;
+    private UIORVEKButton _resourceResupplyBtn;
 
     [Required]
-    private UICostButtonWidget _itemPurchaseBtn = null!;
+    private UICostButtonWidget _itemPurchaseBtn;
 
     [Required]
-    private UIStuffIcon _itemIcon = null!;
+    private UIStuffIcon _itemIcon;
     private List<UIStuffIcon> _resourceIcons = [];
     private SceneObject? _normalResourceLayout,
         _specialResourceLayout,

@@ -18,10 +18,10 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
     }
 
     [Required]
-    private UICostButtonWidget _costButton = null!;
+    private UICostButtonWidget _costButton;
 
     [Required]
-    private Toggle _checkBox = null!;
+    private Toggle _checkBox;
     private Label? _noticeText;
     private Picture? _picture;
 

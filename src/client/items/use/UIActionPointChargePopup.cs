@@ -13,7 +13,7 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
     private static readonly ActionPointOffer Purchase = new(IsFreeCharge: false);
 
     [Required]
-    private Template _actionPointFreeChargingTemplate = null!;
+    private Template _actionPointFreeChargingTemplate;
     private Label? _next;
     private bool _wasFull;
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIGrowingBar : UIWidget
 {
     [Required]
-    private UITimerSlider _bar = null!;
+    private UITimerSlider _bar;
     private Label? _countText;
 
     // The "+N" that rises when more comes.

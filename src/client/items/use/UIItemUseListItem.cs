@@ -10,13 +10,13 @@ namespace Verdanth;
 public sealed class UIItemUseListItem : UIWidget
 {
     [Required]
-    private UIStuffIcon _stuffIcon = null!;
+    private UIStuffIcon _stuffIcon;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private UICostButtonWidget _costButton = null!;
+    private UICostButtonWidget _costButton;
     private Label? _txtmItemName,
         _txtmItemInfo,
         _txtmItemCount;

@@ -9,17 +9,17 @@ namespace Verdanth;
 public sealed class UIItemUsePopup : UIItemUsePopupBase
 {
     [Required]
-    private UITimerSlider _timerSilder = null!;
+    private UITimerSlider _timerSilder;
 
     [Required]
-    private UIORVEKButton _immediate = null!;
+    private UIORVEKButton _immediate;
 
     [Required]
-    private UIORVEKButton _btnCancel = null!;
+    private UIORVEKButton _btnCancel;
 
     /// <summary>Uses at once all hourglasses that shorten the job without wasting any of their time.</summary>
     [Required]
-    private UIORVEKButton _btnFitting = null!;
+    private UIORVEKButton _btnFitting;
 
     private const double SecondsBetweenRequests = 0.15;
 

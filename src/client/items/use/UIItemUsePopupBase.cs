@@ -12,12 +12,12 @@ namespace Verdanth;
 public abstract class UIItemUsePopupBase : UIPopupBase
 {
     [Required]
-    private UIScrollListView _items = null!;
+    private UIScrollListView _items;
     private SceneObject? _notItems;
 
     /// <summary>The large picture of what the items are used on, such as a job, or of what they bring, such as action points.</summary>
     [Required]
-    protected UIStuffIcon _stuffTarget = null!;
+    protected UIStuffIcon _stuffTarget;
 
     private IReadOnlyList<object> _entries = [];
     private readonly HashSet<int> _hookedRows = [];

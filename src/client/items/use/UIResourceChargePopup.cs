@@ -7,7 +7,7 @@ namespace Verdanth;
 public class UIResourceChargePopup : UIItemUsePopupBase
 {
     [Required]
-    private UICountSlider _count = null!;
+    private UICountSlider _count;
 
     /// <summary>The id of the currency or point. Set it before the window opens.</summary>
     public string ResourceTypeId = nameof(EPointType.ActionPoint);

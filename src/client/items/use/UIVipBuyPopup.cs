@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIVipBuyPopup : UIItemUsePopupBase
 {
     [Required]
-    private UIGrowingBar _gauge = null!;
+    private UIGrowingBar _gauge;
     private bool _shouldShowVipLevelUpPopup;
 
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;

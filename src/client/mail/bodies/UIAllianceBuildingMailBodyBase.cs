@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIAllianceBuildingMailBodyBase : UIMailUserListBodyBase
 {
     [Required]
-    private UIBaseItemList CostItems = null!;
+    private UIBaseItemList CostItems;
     private SceneObject? CostHeading;
 
     protected override void SetupProperties()

@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed class UIAllianceInviteMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIORVEKButton AcceptButton = null!,
-        DeclineButton = null!;
+    private UIORVEKButton AcceptButton,
+        DeclineButton;
     private Label? InteractedText;
 
     protected override void SetupProperties()

@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIDiscoverOccupiedBuildingItemBase : UIStackableMailItemBase
 {
     [Required]
-    private UIORVEKButton FindButton = null!;
+    private UIORVEKButton FindButton;
     private UIFieldObjectThumbnail? Building;
 
     /// <summary>True when a corner of the area that can be seen from the place is still in fog.</summary>

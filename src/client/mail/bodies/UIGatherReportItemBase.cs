@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIGatherReportItemBase : UIStackableMailItemBase
 {
     [Required]
-    private UIStuffIcon StuffIcon = null!;
+    private UIStuffIcon StuffIcon;
 
     protected override void SetupProperties()
     {

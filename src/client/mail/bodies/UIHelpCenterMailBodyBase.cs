@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIHelpCenterMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIORVEKButton Button = null!;
+    private UIORVEKButton Button;
 
     protected override void SetupProperties()
     {

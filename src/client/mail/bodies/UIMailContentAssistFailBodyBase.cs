@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIMailContentAssistFailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIBaseItemList _icons = null!;
+    private UIBaseItemList _icons;
 
     [Required]
-    private SceneObject _card = null!;
+    private SceneObject _card;
 
     protected override void SetupProperties()
     {

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIMailContentAssistSuccessItemBase : UIStackableMailItemBase
 {
     [Required]
-    private UIBaseItemList _icons = null!;
+    private UIBaseItemList _icons;
 
     protected override void SetupProperties()
     {

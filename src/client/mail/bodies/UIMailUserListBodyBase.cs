@@ -8,7 +8,7 @@ namespace Verdanth;
 public class UIMailUserListBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIBaseItemList MailUserList = null!;
+    private UIBaseItemList MailUserList;
     private Label? SubTitle;
 
     protected override void SetupProperties()

@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed class UIMemorialReportMailItemBase : UIStackableMailItemBase
 {
     [Required]
-    private UIORVEKButton FindButton = null!,
-        RestoreButton = null!;
+    private UIORVEKButton FindButton,
+        RestoreButton;
 
     protected override void SetupProperties()
     {

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIOccupiedBuildingMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIBaseItemList Stats = null!;
+    private UIBaseItemList Stats;
     private UIFieldObjectThumbnail? ObjectIcon;
     private Label? BuffText,
         BuffDetailText;

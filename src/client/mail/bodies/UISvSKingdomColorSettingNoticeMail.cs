@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UISvSKingdomColorSettingNoticeMail : UIMailBodyBase
 {
     [Required]
-    private Picture ColorInfo = null!;
+    private Picture ColorInfo;
 
     protected override void SetupProperties()
     {

@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UISvSPassOpenedNoticeMailBody : UIMailBodyBase
 {
     [Required]
-    private UIBaseItemList NodeList = null!;
+    private UIBaseItemList NodeList;
 
     protected override void SetupProperties()
     {

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UISvSPassOpenedNoticeMailMapNode : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     public void SetData(int serverId, int mapIndex, int spotTemplateId) =>
         _button.OnClick.Listen(_disposables, () => UITooltipPassInfo.Show(Owner, serverId, mapIndex, spotTemplateId));

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIHudAlarmMail : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
     private Picture? _iconImage;
     private Label? _messageText;
 

@@ -11,10 +11,10 @@ public sealed class UIBattleReportCommanderItemBase : UIBase
     private static readonly Color NoGainColor = Color.Parse("#b0270c");
 
     [Required]
-    private UIStuffIconCommanderPortrait Portrait = null!;
+    private UIStuffIconCommanderPortrait Portrait;
 
     [Required]
-    private Label ExpGainedText = null!;
+    private Label ExpGainedText;
     private Label? LevelNameText;
 
     /// <summary>`exp` is null when the fight gives no experience.</summary>

@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed class UIBattleReportLogBase : UIBase
 {
     [Required]
-    private UIBattleReportLogItemBase LeftDetail = null!,
-        RightDetail = null!;
+    private UIBattleReportLogItemBase LeftDetail,
+        RightDetail;
     private UIORVEKText? BattleStartTimeText;
     private UIPositionShortcutBase? PositionShortcut;
 

@@ -8,23 +8,23 @@ namespace Verdanth;
 public sealed class UIBattleReportLogItemBase : UIBase
 {
     [Required]
-    private UIBattleReportCommanderItemBase PrimaryCommander = null!,
-        SecondaryCommander = null!;
+    private UIBattleReportCommanderItemBase PrimaryCommander,
+        SecondaryCommander;
 
     [Required]
-    private UIUserThumbnailWidget ThumbnailWidget = null!;
+    private UIUserThumbnailWidget ThumbnailWidget;
 
     [Required]
-    private UIBattleCounts Counts = null!;
+    private UIBattleCounts Counts;
 
     [Required]
-    private UIORVEKButton TroopInfoButton = null!,
-        ShowLootDetail = null!;
+    private UIORVEKButton TroopInfoButton,
+        ShowLootDetail;
 
     [Required]
-    private UIBaseItemList LootItems = null!,
-        LossItems = null!,
-        RewardItems = null!;
+    private UIBaseItemList LootItems,
+        LossItems,
+        RewardItems;
     private Label? CharacterNameText,
         DamagePercentageText,
         RemainPowerPercentageText,

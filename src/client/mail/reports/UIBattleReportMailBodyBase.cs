@@ -8,18 +8,18 @@ namespace Verdanth;
 public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIBaseItemList LocalLogs = null!;
+    private UIBaseItemList LocalLogs;
 
     /// <summary>Shown after a defeat: its reason, and what to do next.</summary>
     [Required]
-    private SceneObject _advice = null!;
+    private SceneObject _advice;
 
     [Required]
-    private Label _txtmAdvice = null!;
+    private Label _txtmAdvice;
 
     [Required]
-    private UIORVEKButton _btnHeal = null!,
-        _btnTrain = null!;
+    private UIORVEKButton _btnHeal,
+        _btnTrain;
 
     protected override void SetupProperties()
     {

@@ -8,17 +8,17 @@ namespace Verdanth;
 public sealed class UIBattleTroopInfoItem : UIWidget
 {
     [Required]
-    private UIStuffIconCommanderPortrait _mainCommander = null!,
-        _subCommander = null!;
+    private UIStuffIconCommanderPortrait _mainCommander,
+        _subCommander;
 
     [Required]
-    private UIStuffIcon _soliderIcon = null!;
+    private UIStuffIcon _soliderIcon;
 
     [Required]
-    private UIBattleCounts _counts = null!;
+    private UIBattleCounts _counts;
 
     [Required]
-    private UIORVEKButton _expandButton = null!;
+    private UIORVEKButton _expandButton;
     private UIWidgetSwitcherBoolean? _folderIconSwitcher;
     private SceneObject? _troop,
         _rallyReader;

@@ -11,10 +11,10 @@ public sealed class UIBattleTroopInfoPopup : UIPopupBase
     public sealed record Line(LocalFullMemberSchema Troop, SoldierDetailSchema? Kind);
 
     [Required]
-    private UIScrollListView _usersInfoList = null!;
+    private UIScrollListView _usersInfoList;
 
     [Required]
-    private UIBattleCounts _totals = null!;
+    private UIBattleCounts _totals;
     private readonly HashSet<LocalFullMemberSchema> _unfolded = [];
     private List<LocalFullMemberSchema> _members = [];
 

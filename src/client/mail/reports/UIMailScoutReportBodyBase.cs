@@ -11,15 +11,15 @@ public sealed class UIMailScoutReportBodyBase : UIMailBodyBase
     private const int RallyCamouflageLevel = 3;
 
     [Required]
-    private UIMailScoutReportTroopBase TroopsInfo = null!,
-        RallyTroopsInfo = null!,
-        ReinforcementsInfo = null!;
+    private UIMailScoutReportTroopBase TroopsInfo,
+        RallyTroopsInfo,
+        ReinforcementsInfo;
 
     [Required]
-    private UIBaseItemList LootableResourceList = null!;
+    private UIBaseItemList LootableResourceList;
 
     [Required]
-    private UIORVEKButton LootableResourceHelpButton = null!;
+    private UIORVEKButton LootableResourceHelpButton;
     private UIFieldObjectThumbnail? FieldObjectThumbnail;
     private UIUserThumbnailWidget? Portrait;
     private SceneObject? Details,

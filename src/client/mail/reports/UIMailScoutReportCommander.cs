@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIMailScoutReportCommander : UIBase
 {
     [Required]
-    private UIStuffIconCommanderPortrait Portrait = null!;
+    private UIStuffIconCommanderPortrait Portrait;
 
     [Required]
-    private UICommanderSkillList SkillList = null!;
+    private UICommanderSkillList SkillList;
     private Label? NameText;
 
     public void SetData(CommanderData commander, bool showsSkills)

@@ -20,8 +20,8 @@ public sealed class UIMailScoutReportTroopBase : UIBase
     private int TotalLevel = 5;
 
     [Required]
-    private UIBaseItemList Commanders = null!,
-        SoldierList = null!;
+    private UIBaseItemList Commanders,
+        SoldierList;
     private SceneObject? EmptyCommanderRoot,
         RequiredSkillRoot;
     private Label? SoldierAmount;

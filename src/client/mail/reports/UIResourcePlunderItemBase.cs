@@ -8,11 +8,11 @@ namespace Verdanth;
 public sealed class UIResourcePlunderItemBase : UIBase
 {
     [Required]
-    private UIStuffIconCommanderPortrait PrimaryCommanderPortrait = null!,
-        SecondaryCommanderPortrait = null!;
+    private UIStuffIconCommanderPortrait PrimaryCommanderPortrait,
+        SecondaryCommanderPortrait;
 
     [Required]
-    private UIBaseItemList Currencies = null!;
+    private UIBaseItemList Currencies;
     private Label? CharacterName;
     private SceneObject? LeaderIcon;
 

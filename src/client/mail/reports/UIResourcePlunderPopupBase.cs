@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIResourcePlunderPopupBase : UIPopupBase
 {
     [Required]
-    private UIBaseItemList Items = null!;
+    private UIBaseItemList Items;
     private CityLootSchema _schema = new();
 
     public void SetData(CityLootSchema schema) => _schema = schema;

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIMailRankRewardItemBase : UIBase
 {
     [Required]
-    private UIBaseItemList RewardList = null!;
+    private UIBaseItemList RewardList;
     private Picture? RankBanner;
     private Label? RankText;
 

@@ -8,11 +8,11 @@ namespace Verdanth;
 public sealed class UIMailRankRewardPopupBase : UIPopupBase
 {
     [Required]
-    private UITab CategoryTab = null!;
+    private UITab CategoryTab;
 
     [Required]
-    private UIScrollListView RankScrollRect = null!,
-        RankRewardScrollRect = null!;
+    private UIScrollListView RankScrollRect,
+        RankRewardScrollRect;
     private List<RankItemParam> _rankItemParams = [];
     private List<RankRewardItemParam> _rankRewardItemParams = [];
 

@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIMailRewardShare : UIBase
 {
     [Required]
-    private UIBaseItemList Rewards = null!;
+    private UIBaseItemList Rewards;
 
     [Required]
-    private Label MemberName = null!;
+    private Label MemberName;
     private UIUserThumbnailWidget? ThumbnailWidget;
     private Color OwnColor,
         OtherColor;

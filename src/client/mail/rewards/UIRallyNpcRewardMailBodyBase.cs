@@ -11,13 +11,13 @@ namespace Verdanth;
 public sealed class UIRallyNpcRewardMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIMailRewardShare Leader = null!;
+    private UIMailRewardShare Leader;
 
     [Required]
-    private UIBaseItemList ParticipantRewardSectionList = null!;
+    private UIBaseItemList ParticipantRewardSectionList;
 
     [Required]
-    private UIORVEKButton ShowMoreParticipantButton = null!;
+    private UIORVEKButton ShowMoreParticipantButton;
     private SceneObject? LeaderRewardSection;
 
     // The members whose rewards are not shown yet.

@@ -11,14 +11,14 @@ namespace Verdanth;
 public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIMailRewardShare Leader = null!;
+    private UIMailRewardShare Leader;
 
     [Required]
-    private UIBaseItemList PersonalRewardList = null!,
-        RankingSectionList = null!;
+    private UIBaseItemList PersonalRewardList,
+        RankingSectionList;
 
     [Required]
-    private UIORVEKButton ToggleRankingButton = null!;
+    private UIORVEKButton ToggleRankingButton;
     private Label? MyRank;
     private SceneObject? Details,
         LeaderRewardSection;

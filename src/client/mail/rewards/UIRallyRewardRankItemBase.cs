@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIRallyRewardRankItemBase : UIBase
 {
     [Required]
-    private UIBaseItemList Rewards = null!;
+    private UIBaseItemList Rewards;
     private Label? RewardType,
         Members;
 

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UIRewardFirstOccupyMailBody : UIRewardMailBodyBase
 {
     [Required]
-    private UIBaseItemList _svsPointItemList = null!;
+    private UIBaseItemList _svsPointItemList;
     private Label? _svsPointHelpText;
     private SceneObject? _svsPointSection;
 

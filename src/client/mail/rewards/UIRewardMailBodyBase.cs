@@ -10,11 +10,11 @@ namespace Verdanth;
 public class UIRewardMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIORVEKButton ClaimButton = null!,
-        RankRewardButton = null!;
+    private UIORVEKButton ClaimButton,
+        RankRewardButton;
 
     [Required]
-    private UIBaseItemList ItemList = null!;
+    private UIBaseItemList ItemList;
     private SceneObject? RewardSection,
         ClaimedText;
 

@@ -8,7 +8,7 @@ namespace Verdanth;
 public class UIMailListItemBase : UIMailBase
 {
     [Required]
-    private UIORVEKButton Button = null!;
+    private UIORVEKButton Button;
     private UIUserThumbnailWidget? UserThumbnail;
     private SceneObject? Selected,
         ReplyIcon,

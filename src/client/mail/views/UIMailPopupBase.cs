@@ -29,17 +29,17 @@ public sealed class UIMailPopupBase : UIPopupBase
     ];
 
     [Required]
-    private UITab CategoryTab = null!;
+    private UITab CategoryTab;
 
     [Required]
-    private UIScrollListView ListScrollRect = null!;
+    private UIScrollListView ListScrollRect;
 
     [Required]
-    private ScrollView MainScrollRect = null!;
+    private ScrollView MainScrollRect;
 
     /// <summary>The open mail's head, from this list's own template, and its body, from the template for this kind of mail.</summary>
     [Required]
-    private UIBaseItemList MailContentItems = null!;
+    private UIBaseItemList MailContentItems;
     private SceneObject? NoMailsMessage;
     private Label? NoMailsMessageText;
     private UIORVEKButton? NewMailButton,

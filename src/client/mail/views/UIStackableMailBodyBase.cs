@@ -8,7 +8,7 @@ namespace Verdanth;
 public class UIStackableMailBodyBase : UIMailBodyBase
 {
     [Required]
-    private UIBaseItemList StackItems = null!;
+    private UIBaseItemList StackItems;
 
     public override void OnAtEnd()
     {

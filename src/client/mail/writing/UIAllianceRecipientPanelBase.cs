@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIAllianceRecipientPanelBase : UIBase
 {
     [Required]
-    private UIBaseItemList AllianceGroups = null!;
+    private UIBaseItemList AllianceGroups;
     private UIWidgetBaseSwitcher AllianceStateSwitcher = new();
 
     public void SetupSelectedMailRecipients(MailRecipients recipients)

@@ -11,10 +11,10 @@ namespace Verdanth;
 public sealed class UIMailRecipientGroup : UIBase
 {
     [Required]
-    private UIBaseItemList MemberList = null!;
+    private UIBaseItemList MemberList;
 
     [Required]
-    private Toggle CheckButton = null!;
+    private Toggle CheckButton;
     private Label? RankText,
         MemberCountText;
 

@@ -11,16 +11,16 @@ namespace Verdanth;
 public sealed class UIMailRecipientPopupBase : UIPopupBase
 {
     [Required]
-    private UIORVEKButton ConfirmButton = null!;
+    private UIORVEKButton ConfirmButton;
 
     [Required]
-    private UITab Tab = null!;
+    private UITab Tab;
 
     [Required]
-    private UINormalRecipientPanelBase NormalRecipientPanel = null!;
+    private UINormalRecipientPanelBase NormalRecipientPanel;
 
     [Required]
-    private UIAllianceRecipientPanelBase AllianceRecipientPanel = null!;
+    private UIAllianceRecipientPanelBase AllianceRecipientPanel;
     private readonly MailRecipients _recipients = new();
 
     /// <summary>Called with the pinned recipients, whom the player cannot remove, and the others.</summary>

@@ -8,16 +8,16 @@ namespace Verdanth;
 public sealed class UINormalRecipientPanelBase : UIBase
 {
     [Required]
-    private TextField UserSearch = null!;
+    private TextField UserSearch;
 
     [Required]
-    private UIORVEKButton AddRecipientButton = null!;
+    private UIORVEKButton AddRecipientButton;
 
     [Required]
-    private UIBaseItemList SelectedRecipientsList = null!;
+    private UIBaseItemList SelectedRecipientsList;
 
     [Required]
-    private UIMailRecipientGroup RecentHistoryList = null!;
+    private UIMailRecipientGroup RecentHistoryList;
     private UIWidgetBaseSwitcher SearchValidSwitcher = new();
     private SceneObject? NoRecentHistory;
 

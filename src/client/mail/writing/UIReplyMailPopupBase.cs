@@ -11,10 +11,10 @@ namespace Verdanth;
 public sealed class UIReplyMailPopupBase : UIPopupBase
 {
     [Required]
-    private UIORVEKButton SendButton = null!;
+    private UIORVEKButton SendButton;
 
     [Required]
-    private TextField InputText = null!;
+    private TextField InputText;
     private UIUserThumbnailWidget? ThumbnailWidget;
     private Label? SenderNameText,
         TitleText,

@@ -18,15 +18,15 @@ public sealed class UISendMailPopupBase : UIPopupBase
     }
 
     [Required]
-    private UIORVEKButton SendButton = null!,
-        AddRecipientsButton = null!;
+    private UIORVEKButton SendButton,
+        AddRecipientsButton;
 
     [Required]
-    private TextField TitleText = null!,
-        BodyText = null!;
+    private TextField TitleText,
+        BodyText;
 
     [Required]
-    private UIBaseItemList Recipients = null!;
+    private UIBaseItemList Recipients;
     private Label? BodyCount;
     private SceneObject? NoRecipients;
 

@@ -54,7 +54,7 @@ public class ContentsLockHandler : Component, IUIInitializable
 public sealed class ButtonContentsLockHandler : ContentsLockHandler
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     public Action<ButtonContentsLockHandler>? OnButtonClickedWhenContentsUnLocked { get; set; }
 

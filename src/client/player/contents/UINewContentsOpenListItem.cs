@@ -10,14 +10,14 @@ public sealed class UINewContentsOpenListItem : UIWidget
     private readonly AssetSlot<Sprite> _icon = new();
 
     [Required]
-    private Picture _imgIcon = null!;
+    private Picture _imgIcon;
 
     [Required]
-    private UIORVEKButton _btn = null!;
+    private UIORVEKButton _btn;
 
     /// <summary>The background that makes the item look like a button.</summary>
     [Required]
-    private SceneObject _card = null!;
+    private SceneObject _card;
     private Label? _txtmContentsName;
     private TempleNews? _news;
 

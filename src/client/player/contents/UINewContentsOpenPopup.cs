@@ -12,18 +12,18 @@ namespace Verdanth;
 public sealed class UINewContentsOpenPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _openContentsList = null!,
-        _newsList = null!;
+    private UIBaseItemList _openContentsList,
+        _newsList;
 
     /// <summary>What the tutorial shows: the list of newly opened parts of the game, and the small picture of the main screen.</summary>
     [Required]
-    private SceneObject _contents = null!;
+    private SceneObject _contents;
 
     [Required]
-    private UIBuildingThumbnail _buildingThumbnail = null!;
+    private UIBuildingThumbnail _buildingThumbnail;
 
     [Required]
-    private UIModalEvent _behind = null!;
+    private UIModalEvent _behind;
 
     /// <summary>For each part of the game, the light on its button in a small picture of the main screen.</summary>
     private Map<EContentsType, SceneObject> _openContentsObjects = [];

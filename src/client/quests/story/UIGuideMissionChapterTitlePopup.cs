@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIGuideMissionChapterTitlePopup : UIPopupBase
 {
     [Required]
-    private UIModalEvent _modalEvent = null!;
+    private UIModalEvent _modalEvent;
     private Label? _chapterTitleText;
 
     protected override void HandleInitialize()

@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIGuideMissionPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _missionItemList = null!;
+    private UIScrollListView _missionItemList;
     private Label? _chapterTitleText;
     private Label? _chapterNumberText;
     private Label? _chapterStoryText;

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIGuideMissionRewardPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _rewardItemList = null!;
+    private UIBaseItemList _rewardItemList;
     private Label? _chapterTitleText;
     private Label? _chapterNameText;
     private Picture? _chapterPicture;

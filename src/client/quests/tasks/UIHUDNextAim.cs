@@ -23,13 +23,13 @@ public sealed class UIHUDNextAim : UIWidget
 
     /// <summary>The panel's visible part; hidden when there is nothing to suggest.</summary>
     [Required]
-    private SceneObject _content = null!;
+    private SceneObject _content;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private Label _txtmAim = null!;
+    private Label _txtmAim;
 
     private Picture? _icon;
     private Label? _txtmFirst;

@@ -9,13 +9,13 @@ namespace Verdanth;
 public sealed class UIQuestPopup : UIPopupBase
 {
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIScrollListView _normalQuestItemList = null!;
+    private UIScrollListView _normalQuestItemList;
 
     [Required]
-    private UIScrollListView _dailyQuestItemList = null!;
+    private UIScrollListView _dailyQuestItemList;
     private SceneObject? _normalQuestCategoryView;
     private SceneObject? _dailyQuestCategoryView;
     private SceneObject? _normalQuestClear;

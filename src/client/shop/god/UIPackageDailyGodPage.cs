@@ -11,13 +11,13 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
     private const double AskAgainSeconds = 5;
 
     [Required]
-    private UIShopChest _mileageExchange = null!;
+    private UIShopChest _mileageExchange;
 
     [Required]
-    private UIShopChest _freeReward = null!;
+    private UIShopChest _freeReward;
 
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
     private UIORVEKButton? _btnCommanderInfo;
     private UICommanderRenderTexture? _figure;
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIBuildingSpecialShopBalloonFloating : UIBuildingBalloonFloating
 {
     [Required]
-    private UIORVEKButton _btnBalloon = null!;
+    private UIORVEKButton _btnBalloon;
     private Picture? _imgIcon,
         _imgFrame;
 

@@ -9,10 +9,10 @@ namespace Verdanth;
 public sealed class UISpecialShopListItem : UIShopWidget
 {
     [Required]
-    private UIORVEKButton _btnMerchant = null!;
+    private UIORVEKButton _btnMerchant;
 
     [Required]
-    private UIBaseItemList _productList = null!;
+    private UIBaseItemList _productList;
     private Picture? _imgIcon,
         _imgFrame;
     private SceneObject? _lock,

@@ -13,13 +13,13 @@ public sealed class UISpecialShopPopup : UIPopupBase
     private const int GreetingCount = 4;
 
     [Required]
-    private UIBaseItemList _slotList = null!;
+    private UIBaseItemList _slotList;
 
     [Required]
-    private UIORVEKButton _btnReset = null!;
+    private UIORVEKButton _btnReset;
 
     [Required]
-    private UICostButtonWidget _resetCostButton = null!;
+    private UICostButtonWidget _resetCostButton;
     private Label? _closeTimeText,
         _resetCountText,
         _messageText;

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UICRMPackagePopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _btnPurchase = null!;
+    private UIORVEKButton _btnPurchase;
     private Picture? _imgBackground;
     private Label? _txtmDesc,
         _txtmTime,

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIHUDCRMPackageItem : UIShopWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
     private Label? _txtmExpireTime;
     private Picture? _imgIcon;
     private Reddot? _reddot;

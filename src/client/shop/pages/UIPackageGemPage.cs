@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIPackageGemPage : UIPackagePageBase
 {
     [Required]
-    private UIBaseItemList _itemList = null!;
+    private UIBaseItemList _itemList;
 
     public override void OnUpdated(PackagePageDataBase page)
     {

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIPackageStepUpPage : UIPackagePageBase
 {
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
 
     public override void OnUpdated(PackagePageDataBase page)
     {

@@ -7,17 +7,17 @@ namespace Verdanth;
 public sealed class UIPackageSubscriptionItem : UIPackageCard
 {
     [Required]
-    private UIORVEKButton _btnUnlock = null!;
+    private UIORVEKButton _btnUnlock;
 
     [Required]
-    private UIORVEKButton _btnClaim = null!;
+    private UIORVEKButton _btnClaim;
 
     [Required]
-    private UIORVEKButton _btnReNew = null!;
+    private UIORVEKButton _btnReNew;
 
     /// <summary>Has one look for each `ESubscriptionState`, with the same name.</summary>
     [Required]
-    private UIWidgetBaseSwitcher _purchaseButtonSwitcher = null!;
+    private UIWidgetBaseSwitcher _purchaseButtonSwitcher;
     private Label? _txtmDescription,
         _txtmDays,
         _txtmTimeLimit;

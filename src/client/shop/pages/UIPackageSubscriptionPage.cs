@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIPackageSubscriptionPage : UIPackagePageBase
 {
     [Required]
-    private UIScrollListView _scrollListView = null!;
+    private UIScrollListView _scrollListView;
 
     private readonly Dictionary<string, Template?> _templates = [];
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIBattlePassBar : UIWidget
 {
     [Required]
-    private Picture _pointIcon = null!;
+    private Picture _pointIcon;
     private Slider? _sliderPoint;
     private Label? _sliderValueText,
         _battlePassLevel;

@@ -19,25 +19,25 @@ public sealed class UIEventBattlePass : UIScene
     }
 
     [Required]
-    private UITab _categoryTab = null!;
+    private UITab _categoryTab;
 
     [Required]
-    private UIEventBattlePass_RewardPage _pageReward = null!;
+    private UIEventBattlePass_RewardPage _pageReward;
 
     [Required]
-    private UIEventBattlePass_MissionPage _pageMission = null!;
+    private UIEventBattlePass_MissionPage _pageMission;
 
     [Required]
-    private UIBattlePassBar _bar = null!;
+    private UIBattlePassBar _bar;
 
     [Required]
-    private UIORVEKButton _btnBuyPackage = null!;
+    private UIORVEKButton _btnBuyPackage;
 
     [Required]
-    private UIORVEKButton _btnUnlockPass = null!;
+    private UIORVEKButton _btnUnlockPass;
 
     [Required]
-    private UIORVEKButton _btnBuyPassPoint = null!;
+    private UIORVEKButton _btnBuyPassPoint;
     private UIStuffIcon? _btnUnlockPassIcon;
     private SceneObject? _objRegistered;
     private Picture? _imgBattlePass;

@@ -6,13 +6,13 @@ namespace Verdanth;
 public sealed class UIEventBattlePassMissionItem : UIShopWidget
 {
     [Required]
-    private UIORVEKButton _btnProgress = null!;
+    private UIORVEKButton _btnProgress;
 
     [Required]
-    private UIORVEKButton _btnComplete = null!;
+    private UIORVEKButton _btnComplete;
 
     [Required]
-    private SceneObject _trPassPoint = null!;
+    private SceneObject _trPassPoint;
     private SceneObject? _rewarded,
         _specialMissionTag;
     private Label? _txtQuestName,

@@ -10,10 +10,10 @@ namespace Verdanth;
 public sealed class UIEventBattlePassRewardItem : UIWidget
 {
     [Required]
-    private UITrackReward _free = null!;
+    private UITrackReward _free;
 
     [Required]
-    private UITrackReward _premium = null!;
+    private UITrackReward _premium;
     private Label? _txtLevel;
     private SceneObject? _goReached,
         _goLastLevel;

@@ -13,10 +13,10 @@ public sealed class UIEventBattlePass_MissionPage : UIWidget
     }
 
     [Required]
-    private UITab _missionTab = null!;
+    private UITab _missionTab;
 
     [Required]
-    private UIScrollListView _missionScroll = null!;
+    private UIScrollListView _missionScroll;
 
     /// <summary>Raised when a mission's points were claimed, with the object from which they fly.</summary>
     public Signal<(SceneObject From, long Amount)> OnPointsClaimed { get; } = new();

@@ -11,13 +11,13 @@ namespace Verdanth;
 public sealed class UIEventBattlePass_RewardPage : UIWidget
 {
     [Required]
-    private UIScrollListView _rewardScroll = null!;
+    private UIScrollListView _rewardScroll;
 
     [Required]
-    private UIORVEKButton _btnReqAllReward = null!;
+    private UIORVEKButton _btnReqAllReward;
 
     [Required]
-    private UIEventBattlePassRewardItem _showReward = null!;
+    private UIEventBattlePassRewardItem _showReward;
 
     private List<RewardNode> _levels = [];
     private RewardNode? _highlighted;

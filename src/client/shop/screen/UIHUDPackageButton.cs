@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIHUDPackageButton : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     protected override void HandleInitialize()
     {

@@ -8,7 +8,7 @@ namespace Verdanth;
 public abstract class UIPackageCard : UIShopWidget
 {
     [Required]
-    protected UIORVEKButton _btnPurchase = null!;
+    protected UIORVEKButton _btnPurchase;
     private Label? _txtmName;
     private Picture? _imgIllust;
     private UIBaseItemList? _goodsItemList;

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIPackageMainTab : UIWidget
 {
     [Required]
-    private UITabItem _tabItem = null!;
+    private UITabItem _tabItem;
 
     public void SetPage(PackagePageDataBase page)
     {

@@ -12,13 +12,13 @@ public sealed class UIPackageScene : UIScene
     private const float SecondsBeforeOtherPages = 0.1f;
 
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIBaseItemList _tabItemList = null!;
+    private UIBaseItemList _tabItemList;
 
     [Required]
-    private UIBaseItemList _pageItemList = null!;
+    private UIBaseItemList _pageItemList;
 
     private readonly Dictionary<string, UIPackagePageBase> _pageViews = [];
     private List<PackagePageDataBase> _packagePages = [];

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIPackageTag : UIWidget
 {
     [Required]
-    private Label _txtmText = null!;
+    private Label _txtmText;
 
     /// <summary>A text with places for the numbers of the package's row.</summary>
     [RowOf("StringUI")]

@@ -15,10 +15,10 @@ public sealed class UIShopChest : UIWidget
     private const double OpeningSeconds = 1.4;
 
     [Required]
-    public UIORVEKButton Button = null!;
+    public UIORVEKButton Button;
 
     [Required]
-    private UIWidgetBaseSwitcher _looks = null!;
+    private UIWidgetBaseSwitcher _looks;
 
     /// <summary>True while the chest is being opened. `SetState` does nothing during that time.</summary>
     public bool IsOpening { get; private set; }

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UITrackReward : UIShopWidget
 {
     [Required]
-    public Reddot Reddot = null!;
+    public Reddot Reddot;
 
     [Required]
-    private UIStuffIcon _icon = null!;
+    private UIStuffIcon _icon;
     private SceneObject? _locked,
         _waiting,
         _taken;

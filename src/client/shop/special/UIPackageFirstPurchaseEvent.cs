@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIPackageFirstPurchaseEvent : UIPopupBase
 {
     [Required]
-    private UIPackageFirstPurchasePage _firstPurchasePage = null!;
+    private UIPackageFirstPurchasePage _firstPurchasePage;
 
     private int _pageTemplateId;
 

@@ -6,13 +6,13 @@ namespace Verdanth;
 public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
 {
     [Required]
-    private UIORVEKButton _btnPurchase = null!;
+    private UIORVEKButton _btnPurchase;
 
     [Required]
-    private UIORVEKButton _btnOpen = null!;
+    private UIORVEKButton _btnOpen;
 
     [Required]
-    private UIORVEKButton _btnRewardBox = null!;
+    private UIORVEKButton _btnRewardBox;
     private UIBaseItemList? _stuffItemList;
     private Label? _txtmPurchaseLimit,
         _txtmPackageName;

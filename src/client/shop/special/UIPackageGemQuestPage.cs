@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIPackageGemQuestPage : UIPackageSequencePage
 {
     [Required]
-    private UIORVEKButton _btnCharge = null!;
+    private UIORVEKButton _btnCharge;
 
     [Required]
-    private UIORVEKButton _btnObtain = null!;
+    private UIORVEKButton _btnObtain;
     private Label? _txtmAmountLeft,
         _txtmDesc01,
         _txtmDesc02,

@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UIPackageGrowthFundPage : UIPackagePageBase
 {
     [Required]
-    private UIORVEKButton _btnPurchase = null!;
+    private UIORVEKButton _btnPurchase;
 
     [Required]
-    private UIORVEKButton _btnUnLock = null!;
+    private UIORVEKButton _btnUnLock;
 
     [Required]
-    private UIBaseItemList _growthFundPhaseList = null!;
+    private UIBaseItemList _growthFundPhaseList;
     private UIStuffIcon? _unlockIcon;
     private Label? _vipConditionText,
         _growthFundGuideText;

@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UIPackageItemGrowthFund : UIShopWidget
 {
     [Required]
-    private UITrackReward _freeReward = null!;
+    private UITrackReward _freeReward;
 
     [Required]
-    private UITrackReward _premiumReward = null!;
+    private UITrackReward _premiumReward;
     private Label? _levelText;
     private SceneObject? _levelConditionClear;
 

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIItemPurchaseAmountControl : UIItemAmountControl
 {
     [Required]
-    private UIStuffIcon _stuffIcon = null!;
+    private UIStuffIcon _stuffIcon;
 
     [Required]
-    private UICostButtonWidget _costButton = null!;
+    private UICostButtonWidget _costButton;
     private Label? _itemHaveAmountText;
 
     private DataCenter.StoreNormal.DataNode? _goods;

@@ -8,13 +8,13 @@ public sealed class UIShopPopup : UIPopupBase
 {
     /// <summary>Has one tab for each `ENormalStoreCategory`, in that order.</summary>
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIBaseItemList _itemList = null!;
+    private UIBaseItemList _itemList;
 
     [Required]
-    private UIItemPurchaseAmountControl _itemAmountControl = null!;
+    private UIItemPurchaseAmountControl _itemAmountControl;
     private ScrollView? _scroll;
     private SceneObject? _existItemObject,
         _noItemObject;

@@ -6,10 +6,10 @@ namespace Verdanth;
 public abstract class UIStoreProduct : UIShopWidget
 {
     [Required]
-    protected UIStuffIcon _goodsIcon = null!;
+    protected UIStuffIcon _goodsIcon;
 
     [Required]
-    protected UICostButtonWidget _costButton = null!;
+    protected UICostButtonWidget _costButton;
     protected Label? _nameText;
     protected SceneObject? _soldOut;
     private SceneObject? _discount;

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIBuildingVipBalloonFloating : UIBuildingBalloonFloating
 {
     [Required]
-    private UIORVEKButton _btnBalloon = null!;
+    private UIORVEKButton _btnBalloon;
 
     protected override void BindProperty(Lifetime until) =>
         _btnBalloon.OnClick.Listen(until, static () => UIVipPopupStoreVip.Open().Forget());

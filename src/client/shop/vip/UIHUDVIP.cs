@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIHUDVIP : UIWidget
 {
     [Required]
-    private UIORVEKButton _btnOpenVip = null!;
+    private UIORVEKButton _btnOpenVip;
 
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
 

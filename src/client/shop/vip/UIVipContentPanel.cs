@@ -8,16 +8,16 @@ namespace Verdanth;
 public sealed class UIVipContentPanel : UIShopWidget
 {
     [Required]
-    private UIBaseItemList _buffList = null!;
+    private UIBaseItemList _buffList;
 
     [Required]
-    private UIShopChest _dailyBox = null!;
+    private UIShopChest _dailyBox;
 
     [Required]
-    private UIORVEKButton _btnReward = null!;
+    private UIORVEKButton _btnReward;
 
     [Required]
-    private UIVipPackage _package = null!;
+    private UIVipPackage _package;
     private Label? _buffTitle,
         _rewardTitle,
         _rewardDesc;

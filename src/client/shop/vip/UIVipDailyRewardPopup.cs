@@ -7,7 +7,7 @@ public sealed class UIVipDailyRewardPopup : UIPopupBase
 {
     /// <summary>The icon from which the points fly.</summary>
     [Required]
-    public SceneObject DailyPointIcon = null!;
+    public SceneObject DailyPointIcon;
     private Label? _todayText,
         _checkInText,
         _tomorrowText;

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIVipGauge : UIShopWidget
 {
     [Required]
-    public Picture Crest = null!;
+    public Picture Crest;
     private Label? _levelText,
         _gaugeText,
         _nextLevelText;

@@ -6,10 +6,10 @@ namespace Verdanth;
 public sealed class UIVipPackage : UIShopWidget
 {
     [Required]
-    private UIORVEKButton _btnPurchase = null!;
+    private UIORVEKButton _btnPurchase;
 
     [Required]
-    private UIORVEKButton _btnBox = null!;
+    private UIORVEKButton _btnBox;
     private Label? _nameText,
         _requiredText;
     private SceneObject? _complete;

@@ -11,19 +11,19 @@ namespace Verdanth;
 public sealed class UIVipPopup : UIPopupBase
 {
     [Required]
-    private UIVipGauge _gauge = null!;
+    private UIVipGauge _gauge;
 
     [Required]
-    private UIVipContentPanel _contentPanel = null!;
+    private UIVipContentPanel _contentPanel;
 
     [Required]
-    private UIShopChest _pointBox = null!;
+    private UIShopChest _pointBox;
 
     [Required]
-    private UIORVEKButton _btnLeft = null!;
+    private UIORVEKButton _btnLeft;
 
     [Required]
-    private UIORVEKButton _btnRight = null!;
+    private UIORVEKButton _btnRight;
     private Label? _checkInText,
         _pointText,
         _resetTimeText;

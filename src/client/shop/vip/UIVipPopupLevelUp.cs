@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIVipPopupLevelUp : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _bonuses = null!;
+    private UIBaseItemList _bonuses;
     private Picture? _image;
     private Label? _levelText;
 

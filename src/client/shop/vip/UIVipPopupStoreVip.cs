@@ -10,7 +10,7 @@ public sealed class UIVipPopupStoreVip : UIPopupBase
     private const float ClockCheckSeconds = 0.5f;
 
     [Required]
-    private UIBaseItemList _itemList = null!;
+    private UIBaseItemList _itemList;
     private Label? _resetTimeText;
 
     private readonly Lifetime _week = new();

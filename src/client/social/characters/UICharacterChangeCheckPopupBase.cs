@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UICharacterChangeCheckPopupBase : UIPopupBase
 {
     [Required]
-    private UIUserThumbnailWidget _thumbnailWidget = null!;
+    private UIUserThumbnailWidget _thumbnailWidget;
 
     [Required]
-    private Label _characterName = null!;
+    private Label _characterName;
 
     public void SetData(AccountCharacterData character)
     {

@@ -16,11 +16,11 @@ public sealed class UICharacterCreateItemBase : UIWidget
     }
 
     [Required]
-    private Picture _serverStatusIcon = null!;
+    private Picture _serverStatusIcon;
 
     [Required]
-    private Label _serverNumber = null!,
-        _status = null!;
+    private Label _serverNumber,
+        _status;
 
     private Map<EServerStatus, Sprite> _statusIcons = [];
     private List<UICharacterSlotBase> _characterSlots = [];

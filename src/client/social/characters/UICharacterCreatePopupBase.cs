@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UICharacterCreatePopupBase : UIPopupBase
 {
     [Required]
-    private UIScrollListView _itemList = null!;
+    private UIScrollListView _itemList;
 
     private List<KingdomData> _kingdomDatas = [];
 

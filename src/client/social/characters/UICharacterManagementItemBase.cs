@@ -7,19 +7,19 @@ namespace Verdanth;
 public sealed class UICharacterManagementItemBase : UIWidget
 {
     [Required]
-    private UIORVEKButton _btnSelect = null!,
-        _btnFavorite = null!;
+    private UIORVEKButton _btnSelect,
+        _btnFavorite;
 
     [Required]
-    private SceneObject _connected = null!,
-        _star = null!;
+    private SceneObject _connected,
+        _star;
 
     [Required]
-    private UIUserThumbnailWidget _thumbnailWidget = null!;
+    private UIUserThumbnailWidget _thumbnailWidget;
 
     [Required]
-    private Label _characterName = null!,
-        _serverNumber = null!;
+    private Label _characterName,
+        _serverNumber;
 
     private Action? _favoriteChanged;
 

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UICharacterManagementPopupBase : UIPopupBase
 {
     [Required]
-    private UIScrollListView _itemList = null!;
+    private UIScrollListView _itemList;
 
     [Required]
-    private UIORVEKButton _btnCreate = null!;
+    private UIORVEKButton _btnCreate;
 
     protected override void HandleInitialize()
     {

@@ -9,17 +9,17 @@ namespace Verdanth;
 public sealed class UICharacterSlotBase : UIWidget
 {
     [Required]
-    private UIORVEKButton _btnCreate = null!;
+    private UIORVEKButton _btnCreate;
 
     [Required]
-    private SceneObject _reserved = null!,
-        _plus = null!;
+    private SceneObject _reserved,
+        _plus;
 
     [Required]
-    private UIUserThumbnailWidget _thumbnailWidget = null!;
+    private UIUserThumbnailWidget _thumbnailWidget;
 
     [Required]
-    private Label _characterName = null!;
+    private Label _characterName;
 
     private KingdomData? _kingdomData;
 

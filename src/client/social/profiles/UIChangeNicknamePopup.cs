@@ -13,13 +13,13 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
     private const double CheckSeconds = 2;
 
     [Required]
-    private TextField _nameInputField = null!;
+    private TextField _nameInputField;
 
     [Required]
-    private UIORVEKButton _specialButton = null!;
+    private UIORVEKButton _specialButton;
 
     [Required]
-    private UIORVEKButton _costButton = null!;
+    private UIORVEKButton _costButton;
     private Label? _txtmConut;
     private Label? _txtmDesc;
 

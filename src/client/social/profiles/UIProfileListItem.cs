@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIProfileListItem : UIWidget
 {
     [Required]
-    private UIUserThumbnailWidget _thumbnailWidget = null!;
+    private UIUserThumbnailWidget _thumbnailWidget;
     private SceneObject? _selectGO;
     private SceneObject? _useGO;
     private Action? _clicked;

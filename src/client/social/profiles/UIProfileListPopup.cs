@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UIProfileListPopup : UIPopupBase
 {
     [Required]
-    private UIGridListView _gridListView = null!;
+    private UIGridListView _gridListView;
 
     [Required]
-    private UIUserThumbnailWidget _thumbnailWidget = null!;
+    private UIUserThumbnailWidget _thumbnailWidget;
 
     [Required]
-    private UIORVEKButton _useBtn = null!;
+    private UIORVEKButton _useBtn;
     private Label? _description;
     private int _selectProfileImageIndex;
 

@@ -18,13 +18,13 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private UIORVEKButton? _btnImgKingdomTitleIcon;
 
     [Required]
-    private UIORVEKButton _rankingButton = null!;
+    private UIORVEKButton _rankingButton;
 
     [Required]
-    private UIORVEKButton _allianceButton = null!;
+    private UIORVEKButton _allianceButton;
 
     [Required]
-    private UIORVEKButton _chatButton = null!;
+    private UIORVEKButton _chatButton;
     private ButtonContentsLockHandler? _sendMailButton;
     private UICurrency? _actionPointCurrency;
     private Label? _allianceNameText;

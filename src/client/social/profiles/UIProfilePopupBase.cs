@@ -13,7 +13,7 @@ public abstract class UIProfilePopupBase : UIPopupBase
     private string _nickname = "";
 
     [Required]
-    protected UIUserThumbnailWidget _thumbnailWidget = null!;
+    protected UIUserThumbnailWidget _thumbnailWidget;
     private Label? _nicknameText;
     private Label? _godPowerText;
     private Label? _killCountText;

@@ -12,10 +12,10 @@ public sealed class UIRankingDetailPopup : UIPopupBase
     private sealed record Ranking(string? Name, string? Unit, bool IsOfAlliances, int TopRankerCount, RankingPage Page);
 
     [Required]
-    private UIScrollListView _recycle = null!;
+    private UIScrollListView _recycle;
 
     [Required]
-    private UIRankingDetailPopupItem _myRankingData = null!;
+    private UIRankingDetailPopupItem _myRankingData;
     private Label? _titleTextSetter;
     private Label? _pointText;
     private Ranking? _ranking;

@@ -7,14 +7,14 @@ namespace Verdanth;
 public sealed class UIKingHistoryItem : UIWidget
 {
     [Required]
-    private Label _txtzKingCount = null!,
-        _txtzName = null!;
+    private Label _txtzKingCount,
+        _txtzName;
 
     [Required]
-    private UIORVEKText _txtzDatetime = null!;
+    private UIORVEKText _txtzDatetime;
 
     [Required]
-    private UIUserThumbnailWidget _userThumbnail = null!;
+    private UIUserThumbnailWidget _userThumbnail;
 
     public void SetData(KingdomTitleHistory term)
     {

@@ -7,16 +7,16 @@ namespace Verdanth;
 public sealed class UIKingHistoryPopup : UIPopupBase
 {
     [Required]
-    private Label _txtzKingName = null!;
+    private Label _txtzKingName;
 
     [Required]
-    private UIUserThumbnailWidget _userThumbnail = null!;
+    private UIUserThumbnailWidget _userThumbnail;
 
     [Required]
-    private UIScrollListView _recyclScrollRect = null!;
+    private UIScrollListView _recyclScrollRect;
 
     [Required]
-    private SceneObject _txtzNoneKingHistory = null!;
+    private SceneObject _txtzNoneKingHistory;
 
     private SC_KINGDOMTITLE_HISTORY_DATA? _history;
 

@@ -10,10 +10,10 @@ namespace Verdanth;
 public sealed class UIKingdomTitleAppointConfirm : UIPopupBase
 {
     [Required]
-    private UIKingdomTitleK1Count _count = null!;
+    private UIKingdomTitleK1Count _count;
 
     [Required]
-    private Picture _icon = null!;
+    private Picture _icon;
 
     private int? _price;
 

@@ -12,23 +12,23 @@ namespace Verdanth;
 public sealed class UIKingdomTitleAppointPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _categoryItemList = null!;
+    private UIBaseItemList _categoryItemList;
 
     [Required]
-    private Label _txtmInfo = null!,
-        _txtmRemainAppointTime = null!;
+    private Label _txtmInfo,
+        _txtmRemainAppointTime;
 
     [Required]
-    private UIKingdomTitleK1Count _count = null!;
+    private UIKingdomTitleK1Count _count;
 
     /// <summary>
     /// One of these is shown: `_btnRemove` when the other player holds the selected title, `_btnGem` when it costs gems, else
     /// `_btnAppoint`.
     /// </summary>
     [Required]
-    private UIORVEKButton _btnAppoint = null!,
-        _btnGem = null!,
-        _btnRemove = null!;
+    private UIORVEKButton _btnAppoint,
+        _btnGem,
+        _btnRemove;
 
     private long _characterId;
     private string _fullName = "";

@@ -8,14 +8,14 @@ namespace Verdanth;
 public sealed class UIKingdomTitleCategory : UIWidget
 {
     [Required]
-    private UIORVEKButton _btnCategory = null!;
+    private UIORVEKButton _btnCategory;
 
     [Required]
-    private UIBaseItemList _categoryItemList = null!;
+    private UIBaseItemList _categoryItemList;
 
     [Required]
-    private SceneObject _openMark = null!,
-        _closedMark = null!;
+    private SceneObject _openMark,
+        _closedMark;
 
     public bool IsOpenCategory
     {

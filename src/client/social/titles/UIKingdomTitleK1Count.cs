@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIKingdomTitleK1Count : UIWidget
 {
     [Required]
-    private Label _txtmLimitDesc = null!;
+    private Label _txtmLimitDesc;
 
     [Required]
-    private UIORVEKButton _btnTooltip = null!;
+    private UIORVEKButton _btnTooltip;
 
     public void Show(bool isShown)
     {

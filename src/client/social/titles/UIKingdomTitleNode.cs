@@ -8,14 +8,14 @@ namespace Verdanth;
 public sealed class UIKingdomTitleNode : UIWidget
 {
     [Required]
-    private UIUserThumbnailWidget _userThumbnail = null!;
+    private UIUserThumbnailWidget _userThumbnail;
 
     [Required]
-    private Label _txtmTitleName = null!,
-        _txtzUserName = null!;
+    private Label _txtmTitleName,
+        _txtzUserName;
 
     [Required]
-    private UIBaseItemList _statItemList = null!;
+    private UIBaseItemList _statItemList;
     private Picture? _imgGradeIcon;
     private List<SceneObject> _held = [],
         _vacant = [];

@@ -7,16 +7,16 @@ namespace Verdanth;
 public sealed class UIKingdomTitlePopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _btnInfo = null!;
+    private UIORVEKButton _btnInfo;
 
     [Required]
-    private Label _txtmKingCondition = null!;
+    private Label _txtmKingCondition;
 
     [Required]
-    private UIKingdomTitleNode _kingSlot = null!;
+    private UIKingdomTitleNode _kingSlot;
 
     [Required]
-    private UIBaseItemList _categoryItemList = null!;
+    private UIBaseItemList _categoryItemList;
 
     private static KingdomTitleManager Titles => KingdomTitleManager.Instance;
 

@@ -10,8 +10,8 @@ public sealed class UIKingdomTitleStat : UIWidget
     private static readonly Color InactiveColor = Color.Parse("#878787");
 
     [Required]
-    private Label _txtmStatName = null!,
-        _txtmStatValue = null!;
+    private Label _txtmStatName,
+        _txtmStatValue;
     private Picture? _imgGradeIcon;
 
     public void SetData(DataCenter.BuffInfo.DataNode buff, DataCenter.BuffInfo.StatDataNode stat, bool isActive)

@@ -6,9 +6,9 @@ namespace Verdanth;
 public sealed class UILokiSanctuaryPopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _btnKindomTitle = null!,
-        _btnKingHistory = null!,
-        _btnKingdomMail = null!;
+    private UIORVEKButton _btnKindomTitle,
+        _btnKingHistory,
+        _btnKingdomMail;
 
     protected override void HandleInitialize()
     {

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIToolTipKingdomProfileTooltip : UITooltip
 {
     [Required]
-    private UIORVEKButton _btnProfile = null!,
-        _btnMail = null!,
-        _btnChat = null!,
-        _btnKick = null!;
+    private UIORVEKButton _btnProfile,
+        _btnMail,
+        _btnChat,
+        _btnKick;
 
     private KingdomTitleTierData? _data;
 

@@ -6,16 +6,16 @@ namespace Verdanth;
 public sealed class UICheatMenu : Component
 {
     [Required]
-    private Template _buttonTemplate = null!;
+    private Template _buttonTemplate;
 
     [Required]
-    private SceneObject _mainCheatRoot = null!;
+    private SceneObject _mainCheatRoot;
 
     [Required]
-    private SceneObject _subCheatRoot = null!;
+    private SceneObject _subCheatRoot;
 
     [Required]
-    private SceneObject _commandPopup = null!;
+    private SceneObject _commandPopup;
     private List<UICheatMenuItemData> _items = [];
     private Label? _appInfoText;
     private UIORVEKButton? _btnCommands;

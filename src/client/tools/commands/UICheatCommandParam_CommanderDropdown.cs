@@ -9,10 +9,10 @@ namespace Verdanth;
 public sealed class UICheatCommandParam_CommanderDropdown : UICheatCommandParamBase
 {
     [Required]
-    private DropList _dropdownParam = null!;
+    private DropList _dropdownParam;
 
     [Required]
-    private TextField _inputFieldSearch = null!;
+    private TextField _inputFieldSearch;
 
     private CommanderRow[] _found = [];
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UICheatCommandParam_CommonInputField : UICheatCommandParamBase
 {
     [Required]
-    private TextField _inputFieldParam = null!;
+    private TextField _inputFieldParam;
 
     public override string GetParamString() => _inputFieldParam.Text;
 

@@ -12,34 +12,34 @@ public sealed class UICheatCommandPopup : Component
     private const string SearchKey = "CheatCommandPopup_Search";
 
     [Required]
-    private Toggle _toggleCommandMode = null!;
+    private Toggle _toggleCommandMode;
 
     [Required]
-    private Toggle _toggleCustomMode = null!;
+    private Toggle _toggleCustomMode;
 
     [Required]
-    private DropList _dropdownCheatItem = null!;
+    private DropList _dropdownCheatItem;
 
     [Required]
-    private SceneObject _panelCustomContent = null!;
+    private SceneObject _panelCustomContent;
 
     [Required]
-    private SceneObject _paramContent = null!;
+    private SceneObject _paramContent;
 
     [Required]
-    private TextField _inputFieldCheatCommand = null!;
+    private TextField _inputFieldCheatCommand;
 
     [Required]
-    private TextField _inputFieldSearch = null!;
+    private TextField _inputFieldSearch;
 
     [Required]
-    private UIORVEKButton _btnSend = null!;
+    private UIORVEKButton _btnSend;
 
     /// <summary>
     /// The widget for a parameter whose own widget is missing, so that the other parameters keep their positions in the command.
     /// </summary>
     [Required]
-    private Template _plainWidget = null!;
+    private Template _plainWidget;
     private UIORVEKButton? _btnClose;
     private Label? _description;
 

@@ -10,7 +10,7 @@ public sealed class FPSCounterGraph : Component
     private const int Bars = 50;
 
     [Required]
-    private SceneObject _graph = null!;
+    private SceneObject _graph;
     private Label? _counterText;
     private Label? _maxFPSText;
     private Label? _halfFPSText;

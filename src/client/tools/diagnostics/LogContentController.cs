@@ -14,7 +14,7 @@ public sealed class LogContentController : Component
     public sealed record Row(string Time, string Description, Color Color);
 
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
     private UIORVEKButton? _btnClose;
 
     private readonly List<Row> _rows = [];

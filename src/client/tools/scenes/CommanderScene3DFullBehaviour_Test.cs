@@ -10,13 +10,13 @@ namespace Verdanth;
 public sealed class CommanderScene3DFullBehaviour_Test : Component, IInputReceiver, IInputProcessable
 {
     [Required]
-    private CommanderScene3DFullBehaviour _commanderScene3DFull = null!;
+    private CommanderScene3DFullBehaviour _commanderScene3DFull;
 
     [Required]
-    private CommanderInputListener _listener = null!;
+    private CommanderInputListener _listener;
 
     [Required]
-    private UICommanderSpeech _speech = null!;
+    private UICommanderSpeech _speech;
 
     [RowOf("CommanderBasic")]
     private string _commander = "";

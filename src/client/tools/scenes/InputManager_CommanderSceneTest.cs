@@ -13,7 +13,7 @@ public sealed partial class InputManager_CommanderSceneTest : Component
         _beganWithFocus;
 
     [Required]
-    private Lens _targetCam = null!;
+    private Lens _targetCam;
 
     /// <summary>Raised when a touch has ended at exactly the point where it began.</summary>
     public Signal<Vector2> OnEndTouchWithoutMove { get; } = new();

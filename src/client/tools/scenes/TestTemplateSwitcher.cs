@@ -12,10 +12,10 @@ public sealed class TestTemplateSwitcher : Component
     private SceneObject? templateInstance;
 
     [Required]
-    private DropList dropdownSelect = null!;
+    private DropList dropdownSelect;
 
     [Required]
-    private UIORVEKButton templateButton = null!;
+    private UIORVEKButton templateButton;
 
     protected override void OnFirstFrame()
     {

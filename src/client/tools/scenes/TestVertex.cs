@@ -20,27 +20,27 @@ public sealed class TestVertex : Component
     public int MaxCount = 100;
 
     [Required]
-    public TextField Width = null!,
-        Height = null!;
+    public TextField Width,
+        Height;
 
     [Required]
-    public Template VertextSlot = null!;
+    public Template VertextSlot;
 
     [Required]
-    public UIORVEKButton LeftButton = null!,
-        RightButton = null!,
-        DeleteButton = null!,
-        ToggleButton = null!;
+    public UIORVEKButton LeftButton,
+        RightButton,
+        DeleteButton,
+        ToggleButton;
 
     [Required]
-    public SceneObject Contents = null!,
-        RecycleTrans = null!,
-        TileParent = null!,
-        PreviewTileRect = null!,
-        TargetCanvas = null!;
+    public SceneObject Contents,
+        RecycleTrans,
+        TileParent,
+        PreviewTileRect,
+        TargetCanvas;
 
     [Required]
-    public Lens Lens = null!;
+    public Lens Lens;
 
     private readonly Dictionary<(int X, int Y), UITestVertextSlot> _slots = [];
     private readonly Dictionary<string, Queue<SceneObject>> _pools = [];

@@ -10,10 +10,10 @@ public sealed class UIEffectTest : Component
     public Sprite? TestEffect;
 
     [Required]
-    public SceneObject FromObj = null!;
+    public SceneObject FromObj;
 
     [Required]
-    public SceneObject TargetUI = null!;
+    public SceneObject TargetUI;
 
     private float _tempDelay;
 

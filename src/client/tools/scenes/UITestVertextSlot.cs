@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UITestVertextSlot : Component, ITakesClick
 {
     [Required]
-    public Picture ColorImage = null!;
+    public Picture ColorImage;
 
     [Required]
-    public Label TileNameText = null!;
+    public Label TileNameText;
 
     /// <summary>The kind of land that is painted on this slot; empty for none.</summary>
     public string TileKey { get; private set; } = "";

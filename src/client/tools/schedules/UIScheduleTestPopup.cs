@@ -9,16 +9,16 @@ namespace Verdanth;
 public sealed class UIScheduleTestPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
 
     [Required]
-    private UIORVEKButton _changeServerButton = null!;
+    private UIORVEKButton _changeServerButton;
 
     [Required]
-    private Label _serverIdText = null!;
+    private Label _serverIdText;
 
     [Required]
-    private SceneObject _noData = null!;
+    private SceneObject _noData;
 
     private int _serverId;
 

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIScheduleTestRow : UIWidget
 {
     [Required]
-    private Label _text = null!;
+    private Label _text;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     private Action? _receive;
 

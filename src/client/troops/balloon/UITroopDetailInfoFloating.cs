@@ -58,53 +58,53 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     private readonly Lifetime _badge = new();
 
     [Required]
-    private UITroopIconSimple _troopIcon = null!;
+    private UITroopIconSimple _troopIcon;
 
     [Required]
-    private AlphaGroup _fade = null!;
+    private AlphaGroup _fade;
 
     [Required]
-    public SceneObject WordsPlace { get; private set; } = null!;
+    public SceneObject WordsPlace { get; private set; }
 
     /// <summary>
     /// One of these two is shown: the right one, beside the portrait, while the troop is selected; else the other, with the name above the
     /// portrait and the number of soldiers below it.
     /// </summary>
     [Required]
-    private SceneObject _goRightSelectedPanel = null!,
-        _goBottomUnselectedPanel = null!;
+    private SceneObject _goRightSelectedPanel,
+        _goBottomUnselectedPanel;
 
     [Required]
-    private Label _txtCharacterName = null!,
-        _txtBottomCharacterName = null!;
+    private Label _txtCharacterName,
+        _txtBottomCharacterName;
 
     /// <summary>A label in each of the two panels, with the number of soldiers, or the name of a scout or carriage.</summary>
     [Required]
     private List<Label> _txtSoldierAmounts = [];
 
     [Required]
-    private Picture _imgFollowLine = null!;
+    private Picture _imgFollowLine;
 
     /// <summary>The mark above the portrait of a stage's boss.</summary>
     [Required]
-    private SceneObject _goStageMark = null!;
+    private SceneObject _goStageMark;
 
     [Required]
-    private Picture _stageMark = null!;
+    private Picture _stageMark;
 
     [Required]
-    private SceneObject _goSubCommander = null!;
+    private SceneObject _goSubCommander;
 
     [Required]
-    private Picture _imgSubCommanderIcon = null!,
-        _imgSubCommanderBackground = null!;
+    private Picture _imgSubCommanderIcon,
+        _imgSubCommanderBackground;
 
     [Required]
-    private TweenPlayer _subCommanderComes = null!;
+    private TweenPlayer _subCommanderComes;
 
     /// <summary>Shown while a scout explores or waits for orders.</summary>
     [Required]
-    private UITimerSlider _scoutProgressSlider = null!;
+    private UITimerSlider _scoutProgressSlider;
 
     // Whether the player has selected the troop. The player's own troops are "grabbed" instead of selected.
     private bool IsEmphasised => Data is FieldObjectUserTroop troop && troop.IsMine() ? IsGrabbed : IsSelected;

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UITroopDetailInfoWorldFloating : UITroopFloatingBase
 {
     [Required]
-    private UITroopIconSimple _troopIcon = null!;
+    private UITroopIconSimple _troopIcon;
 
     protected override bool CheckActive() => !BattleManager.IsNearEnough;
 

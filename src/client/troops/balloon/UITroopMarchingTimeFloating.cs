@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UITroopMarchingTimeFloating : UITroopFloatingBase
 {
     [Required]
-    private Label _txtmTime = null!;
+    private Label _txtmTime;
 
     [Required]
-    private Picture _imgIcon = null!;
+    private Picture _imgIcon;
 
     protected override int Side => -1;
 

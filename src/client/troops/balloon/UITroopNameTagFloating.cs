@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UITroopNameTagFloating : UITroopFloatingBase
 {
     [Required]
-    private Label _txtmName = null!;
+    private Label _txtmName;
 
     /// <summary>Whether the name is on the troop's flag. It is then shown in adventures, too.</summary>
     private bool _isOnFlag;

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UITroopStateIconFloating : UITroopFloatingBase
 {
     [Required]
-    private Picture _imgStateIcon = null!;
+    private Picture _imgStateIcon;
 
     /// <summary>
     /// An invisible copy of the troop's name, which makes room for the real one beside the icon; null for monsters, whose icon has no name

@@ -11,20 +11,20 @@ namespace Verdanth;
 public sealed class UIAdvancedTroop : UIWidget
 {
     [Required]
-    private UIBaseItemList _troopItemList = null!;
+    private UIBaseItemList _troopItemList;
 
     [Required]
-    private ScrollView _scrollRectTroops = null!;
+    private ScrollView _scrollRectTroops;
 
     [Required]
-    private Label _txtmTroopCount = null!;
+    private Label _txtmTroopCount;
 
     [Required]
-    private UIORVEKButton _btnExpand = null!;
+    private UIORVEKButton _btnExpand;
 
     /// <summary>The words before the number of troops.</summary>
     [Required]
-    private Label _title = null!;
+    private Label _title;
 
     /// <summary>
     /// The bar's width while the map is shown as a plan of the whole world, in canvas units. The bar then has only the portraits, so that

@@ -12,7 +12,7 @@ public sealed class UITroopIcon : UITroopIconSimple
     private const float MaxTapPause = 0.2f;
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     private Label? _txtmState,
         _txtmAmount,

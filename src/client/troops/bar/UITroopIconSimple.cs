@@ -11,25 +11,25 @@ namespace Verdanth;
 public class UITroopIconSimple : UIWidget
 {
     [Required]
-    private Picture _imgPortrait = null!;
+    private Picture _imgPortrait;
 
     [Required]
-    private Picture _imgFrame = null!;
+    private Picture _imgFrame;
 
     [Required]
-    private Picture _imgStateIcon = null!;
+    private Picture _imgStateIcon;
 
     [Required]
-    private SceneObject _goHpGauge = null!;
+    private SceneObject _goHpGauge;
 
     [Required]
-    private Picture _imgHpRatio = null!;
+    private Picture _imgHpRatio;
 
     [Required]
-    private SceneObject _goRageGauge = null!;
+    private SceneObject _goRageGauge;
 
     [Required]
-    private Picture _imgRageGauge = null!;
+    private Picture _imgRageGauge;
 
     /// <summary>Plays when the commander uses a skill.</summary>
     private TweenPlayer? _skillEffect;

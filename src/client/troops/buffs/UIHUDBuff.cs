@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIHUDBuff : UIWidget
 {
     [Required]
-    private UIBaseItemList _itemList = null!;
+    private UIBaseItemList _itemList;
 
     protected override void HandleInitialize()
     {

@@ -13,10 +13,10 @@ namespace Verdanth;
 public sealed class UITempleBuffListPopup : UIPopupBase
 {
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
-    private UIBaseItemList _itemList = null!;
+    private UIBaseItemList _itemList;
     private ScrollView? _scroll;
     private UIBuildingThumbnail? _temple;
     private ETempleBuffCategory _tabSelectIndex;

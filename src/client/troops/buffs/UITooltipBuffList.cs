@@ -10,10 +10,10 @@ namespace Verdanth;
 public sealed class UITooltipBuffList : UITooltip
 {
     [Required]
-    private UIBaseItemList _buffItemList = null!;
+    private UIBaseItemList _buffItemList;
 
     [Required]
-    private ScrollRectViewPortMaxSizeFitter _scrollRectSizeFitter = null!;
+    private ScrollRectViewPortMaxSizeFitter _scrollRectSizeFitter;
     private long? _cityBuffEffects;
 
     /// <summary>

@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UITooltipBuffListItem : UIWidget
 {
     [Required]
-    private UIStuffIcon _buffStuff = null!;
+    private UIStuffIcon _buffStuff;
 
     [Required]
-    private UITimerSlider _slider = null!;
+    private UITimerSlider _slider;
 
     [Required]
-    private UIBaseItemList _baseItemList = null!;
+    private UIBaseItemList _baseItemList;
     private Label? _buffNameText,
         _aboutText;
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIFormationCommander : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
     private UICommanderRenderTexture? _figure;
     private UICommanderSkillList? _skillList;
     private UICommanderGrade? _grade;

@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed partial class UIOrganizeTroopPopup
 {
     [Required]
-    private UIScrollListView _deckList = null!;
+    private UIScrollListView _deckList;
 
     [Required]
-    private UIORVEKButton _btnSaveDeck = null!,
-        _btnLoadDeck = null!,
-        _deckSlotLeftBtn = null!,
-        _deckSlotRightBtn = null!;
+    private UIORVEKButton _btnSaveDeck,
+        _btnLoadDeck,
+        _deckSlotLeftBtn,
+        _deckSlotRightBtn;
     private List<UITroopDeckSlotButtonItem> _deckSlotBtnItems = [];
     private int? _shownLoadedDeck;
 

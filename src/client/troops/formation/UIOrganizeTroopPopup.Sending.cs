@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed partial class UIOrganizeTroopPopup
 {
     [Required]
-    private UIORVEKButton _btnMarch = null!,
-        _btnConfirm = null!;
+    private UIORVEKButton _btnMarch,
+        _btnConfirm;
 
     /// <summary>For a new rally: the kinds of soldiers that its leader asks for.</summary>
     private Map<ERallyUnitRecommendFlag, Toggle> _unitCategoryToggles = [];

@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed partial class UIOrganizeTroopPopup
 {
     [Required]
-    private UIORVEKButton _btnHelp = null!,
-        _btnBuffInfo = null!;
+    private UIORVEKButton _btnHelp,
+        _btnBuffInfo;
     private List<UIFormationBuff> _buffs = [];
     private Label? _txtmTarget,
         _txtmTotalUnitAmount,

@@ -20,23 +20,23 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     }
 
     [Required]
-    private UIFormationCommander _primaryCommander = null!,
-        _secondaryCommander = null!;
+    private UIFormationCommander _primaryCommander,
+        _secondaryCommander;
 
     [Required]
-    private UIScrollListView _soldierSliderItems = null!;
+    private UIScrollListView _soldierSliderItems;
 
     [Required]
-    private UICommanderList2 _commanderList = null!;
+    private UICommanderList2 _commanderList;
 
     [Required]
-    private UIORVEKButton _btnFillUnits = null!,
-        _btnEmptyUnits = null!,
-        _btnEnoughUnits = null!,
-        _btnRemoveSecondaryCommander = null!,
-        _btnSecondaryCommanderInfo = null!,
-        _btnStronger = null!,
-        _btnClosePanel = null!;
+    private UIORVEKButton _btnFillUnits,
+        _btnEmptyUnits,
+        _btnEnoughUnits,
+        _btnRemoveSecondaryCommander,
+        _btnSecondaryCommanderInfo,
+        _btnStronger,
+        _btnClosePanel;
     private SceneObject? _goPanel;
     private Label? _txtmPanelTitle,
         _noSoldiers;

@@ -6,13 +6,13 @@ namespace Verdanth;
 public sealed class UISoldierSliderItem : UIWidget
 {
     [Required]
-    private Slider _sliderSoldierAmount = null!;
+    private Slider _sliderSoldierAmount;
 
     [Required]
-    private TextField _inputFieldAmount = null!;
+    private TextField _inputFieldAmount;
 
     [Required]
-    private UIStuffIconSoldier _soldierIcon = null!;
+    private UIStuffIconSoldier _soldierIcon;
     private Label? _txtmSoldierName,
         _txtmMaxAmount;
     private (Formation Formation, UISoldierSliderItemViewData Row)? _bound;

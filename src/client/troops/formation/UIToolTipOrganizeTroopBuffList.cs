@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIToolTipOrganizeTroopBuffList : UITooltip
 {
     [Required]
-    private UIBaseItemList _statItemList = null!;
+    private UIBaseItemList _statItemList;
 
     public void SetData(IReadOnlyList<(string Name, string Value, string Icon)> buffs) =>
         _statItemList.AddOrUpdateItems<UIFormationBuff>(buffs.Count, (index, line) => line.SetData(buffs[index]));

@@ -6,12 +6,12 @@ namespace Verdanth;
 public sealed class UICommanderPair : Component
 {
     [Required]
-    private UIStuffIconCommanderPortrait _mainCommander = null!,
-        _subCommander = null!;
+    private UIStuffIconCommanderPortrait _mainCommander,
+        _subCommander;
 
     [Required]
-    private Label _mainName = null!,
-        _subName = null!;
+    private Label _mainName,
+        _subName;
 
     public void SetData(CommanderData? main, CommanderData? sub)
     {

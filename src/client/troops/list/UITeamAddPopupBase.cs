@@ -13,24 +13,24 @@ public sealed class UITeamAddPopupBase : UIBase
     }
 
     [Required]
-    private Label _unitCount = null!,
-        _actionPointCount = null!,
-        _loadCount = null!,
-        _outcomeText = null!;
+    private Label _unitCount,
+        _actionPointCount,
+        _loadCount,
+        _outcomeText;
 
     [Required]
-    private SceneObject _actionPoints = null!,
-        _load = null!,
-        _outcome = null!;
+    private SceneObject _actionPoints,
+        _load,
+        _outcome;
 
     [Required]
-    private Picture _outcomeIcon = null!;
+    private Picture _outcomeIcon;
 
     [Required]
     private Map<DifficultyPowerHelper.EExpectedDifficulty, Sprite> _outcomeIcons = [];
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     public Signal OnMarchOrLoadClickedEvent => _button.OnClick;
 

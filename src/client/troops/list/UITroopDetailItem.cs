@@ -11,29 +11,29 @@ public sealed class UITroopDetailItem : UIWidget
     private readonly Lifetime _bound = new();
 
     [Required]
-    private SceneObject _goMarch = null!,
-        _goFree = null!,
-        _goSelected = null!,
-        _goGathering = null!;
+    private SceneObject _goMarch,
+        _goFree,
+        _goSelected,
+        _goGathering;
 
     [Required]
-    private UITroopIconSimple _troopIcon = null!;
+    private UITroopIconSimple _troopIcon;
 
     [Required]
-    private Label _nameText = null!,
-        _countString = null!,
-        _stateText = null!,
-        _destArriveTimeText = null!,
-        _resourceGatherText = null!;
+    private Label _nameText,
+        _countString,
+        _stateText,
+        _destArriveTimeText,
+        _resourceGatherText;
 
     [Required]
-    private Picture _gatherProgress = null!;
+    private Picture _gatherProgress;
 
     [Required]
-    private UIORVEKButton _returnButton = null!,
-        _detailButton = null!,
-        _positionButton = null!,
-        _destinationButton = null!;
+    private UIORVEKButton _returnButton,
+        _detailButton,
+        _positionButton,
+        _destinationButton;
 
     /// <summary>The troop in the row; null for a free place.</summary>
     public FieldObjectTroop? BoundTroop { get; private set; }

@@ -13,28 +13,28 @@ public sealed class UITroopDetailPopup : UIPopupBase
     private readonly Lifetime _selection = new();
 
     [Required]
-    private UIBaseItemList _troopList = null!,
-        _selectedTroopDetailSoldiers = null!,
-        _cargo = null!;
+    private UIBaseItemList _troopList,
+        _selectedTroopDetailSoldiers,
+        _cargo;
 
     [Required]
-    private UICommanderPair _commanders = null!;
+    private UICommanderPair _commanders;
 
     /// <summary>The picture in place of the commanders, for a scout or a carriage, or when there is no march.</summary>
     [Required]
-    private Picture _picture = null!;
+    private Picture _picture;
 
     [Required]
-    private Label _txtmTroopCount = null!,
-        _txtmNote = null!;
+    private Label _txtmTroopCount,
+        _txtmNote;
 
     [Required]
-    private SceneObject _infoPanel = null!;
+    private SceneObject _infoPanel;
 
     [Required]
-    private UIORVEKButton _infoButton = null!,
-        _infoBackButton = null!,
-        _allSoldiersButton = null!;
+    private UIORVEKButton _infoButton,
+        _infoBackButton,
+        _allSoldiersButton;
 
     private long _selectedId;
 

@@ -8,19 +8,19 @@ namespace Verdanth;
 public sealed class UITroopInfoDetailItem : UIBase
 {
     [Required]
-    private UICommanderPair _commanders = null!;
+    private UICommanderPair _commanders;
 
     [Required]
-    private Label _txtzSoldierCount = null!;
+    private Label _txtzSoldierCount;
 
     [Required]
-    private UIBaseItemList _soldierList = null!;
+    private UIBaseItemList _soldierList;
 
     [Required]
-    private UIORVEKButton _btnBack = null!;
+    private UIORVEKButton _btnBack;
 
     [Required]
-    private SceneObject _foldMark = null!;
+    private SceneObject _foldMark;
 
     public bool CanShowDetail
     {

@@ -9,29 +9,29 @@ namespace Verdanth;
 public sealed class UITroopInfoDetailPopup : UIPopupBase
 {
     [Required]
-    private UITab _tab = null!;
+    private UITab _tab;
 
     [Required]
     private List<SceneObject> _tabContents = [];
 
     [Required]
-    private Label _txtmSoldierCount = null!,
-        _txtmTroopsGodPower = null!,
-        _txtmTroopCount = null!,
-        _txtmHospitalCapacity = null!,
-        _txtzCitySoldierCount = null!;
+    private Label _txtmSoldierCount,
+        _txtmTroopsGodPower,
+        _txtmTroopCount,
+        _txtmHospitalCapacity,
+        _txtzCitySoldierCount;
 
     [Required]
-    private UIBaseItemList _totalSoldierList = null!,
-        _citySoldierList = null!,
-        _fieldTroopsList = null!;
+    private UIBaseItemList _totalSoldierList,
+        _citySoldierList,
+        _fieldTroopsList;
 
     [Required]
-    private SceneObject _objNoticeNoTotalTroop = null!,
-        _objNoticeNoTroop = null!;
+    private SceneObject _objNoticeNoTotalTroop,
+        _objNoticeNoTroop;
 
     [Required]
-    private UICommanderPair _wallCommanders = null!;
+    private UICommanderPair _wallCommanders;
 
     private static MySoldierContextManager City => MySoldierContextManager.Instance;
     private static MyTroopContextMananger Field => MyTroopContextMananger.Instance;

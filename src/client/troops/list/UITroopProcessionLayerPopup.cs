@@ -21,24 +21,24 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private readonly List<FieldObjectUserTroop> _previewed = [];
 
     [Required]
-    private UIBaseItemList _troopProcessionItems = null!;
+    private UIBaseItemList _troopProcessionItems;
 
     [Required]
-    private Label _txtmTargetName = null!,
-        _txtmTroopCount = null!;
+    private Label _txtmTargetName,
+        _txtmTroopCount;
 
     [Required]
-    private Toggle _btnMultiCheck = null!;
+    private Toggle _btnMultiCheck;
 
     [Required]
-    private UITeamAddPopupBase _multiCheckTeamAddPopup = null!;
+    private UITeamAddPopupBase _multiCheckTeamAddPopup;
 
     /// <summary>Shown for an enemy whose soldiers no scout has counted: it advises the player to send a scout.</summary>
     [Required]
-    private SceneObject _unknown = null!;
+    private SceneObject _unknown;
 
     [Required]
-    private UIORVEKButton _btnScout = null!;
+    private UIORVEKButton _btnScout;
 
     private MarchPlan _plan = null!;
     private long? _selectedTroop;

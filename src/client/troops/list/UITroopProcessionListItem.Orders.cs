@@ -9,16 +9,16 @@ namespace Verdanth;
 public sealed partial class UITroopProcessionListItem
 {
     [Required]
-    private UIORVEKButton _btnRow = null!,
-        _btnDetailInfo = null!,
-        _btnOrganizeTroop = null!,
-        _btnMarchAsProposed = null!,
-        _btnMarchOrGather = null!,
-        _btnRally = null!;
+    private UIORVEKButton _btnRow,
+        _btnDetailInfo,
+        _btnOrganizeTroop,
+        _btnMarchAsProposed,
+        _btnMarchOrGather,
+        _btnRally;
 
     /// <summary>The times that a new rally can wait for its members, in the order of the table's rows.</summary>
     [Required]
-    private UITab _tabRally = null!;
+    private UITab _tabRally;
 
     private void BindButtons()
     {

@@ -25,70 +25,70 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     private readonly Lifetime _bound = new();
 
     [Required]
-    private AlphaGroup _commanderMainPanel = null!;
+    private AlphaGroup _commanderMainPanel;
 
     [Required]
-    private SceneObject _goEmptySlot = null!,
-        _goSelected = null!,
-        _goTick = null!,
-        _goTickBox = null!;
+    private SceneObject _goEmptySlot,
+        _goSelected,
+        _goTick,
+        _goTickBox;
 
     [Required]
-    private UITroopIconSimple _troopIcon = null!;
+    private UITroopIconSimple _troopIcon;
 
     /// <summary>The commander who would lead a new troop.</summary>
     [Required]
-    private UIStuffIconCommanderPortrait _readyCommander = null!;
+    private UIStuffIconCommanderPortrait _readyCommander;
 
     [Required]
-    private SceneObject _goNobodyReady = null!,
-        _goReadySoldiers = null!,
-        _goReadyFacts = null!,
-        _goReadyOutcome = null!;
+    private SceneObject _goNobodyReady,
+        _goReadySoldiers,
+        _goReadyFacts,
+        _goReadyOutcome;
 
     [Required]
-    private Picture _imgReadyOutcome = null!;
+    private Picture _imgReadyOutcome;
 
     [Required]
-    private Label _txtmReadyName = null!,
-        _txtmReadySoldiers = null!,
-        _txtmReadyTime = null!,
-        _txtmReadyOutcome = null!;
+    private Label _txtmReadyName,
+        _txtmReadySoldiers,
+        _txtmReadyTime,
+        _txtmReadyOutcome;
 
     [Required]
-    private Label _txtmCommanderName = null!,
-        _txtmSoldierAmount = null!,
-        _txtmEstimatedTime = null!;
+    private Label _txtmCommanderName,
+        _txtmSoldierAmount,
+        _txtmEstimatedTime;
 
     /// <summary>The panels below the row, of which one is shown while the row is unfolded.</summary>
     [Required]
     private Map<EPanelIndex, SceneObject> _panels = [];
 
     [Required]
-    private SceneObject _goActionPoint = null!,
-        _goLoad = null!,
-        _goDifficulty = null!;
+    private SceneObject _goActionPoint,
+        _goLoad,
+        _goDifficulty;
 
     [Required]
-    private Label _txtmActionPointCount = null!,
-        _txtmLoadCount = null!,
-        _txtmDifficulty = null!,
-        _txtmCommanderLevel = null!;
+    private Label _txtmActionPointCount,
+        _txtmLoadCount,
+        _txtmDifficulty,
+        _txtmCommanderLevel;
 
     [Required]
-    private Picture _imgDifficulty = null!;
+    private Picture _imgDifficulty;
 
     [Required]
     private Map<DifficultyPowerHelper.EExpectedDifficulty, Sprite> _difficultyIcons = [];
 
     [Required]
-    private UIBaseItemList _soldierItems = null!;
+    private UIBaseItemList _soldierItems;
 
     [Required]
     private List<Picture> _gradeStars = [];
 
     [Required]
-    private UICommanderSkillList _commanderSkillList = null!;
+    private UICommanderSkillList _commanderSkillList;
 
     private MarchPlan _plan = null!;
     private TimeSpan _latestEstimatedArrivalTime;

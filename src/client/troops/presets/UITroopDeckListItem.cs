@@ -9,8 +9,8 @@ namespace Verdanth;
 public sealed class UITroopDeckListItem : UIWidget
 {
     [Required]
-    private UIStuffIconCommanderPortrait _primaryCommander = null!,
-        _subCommander = null!;
+    private UIStuffIconCommanderPortrait _primaryCommander,
+        _subCommander;
     private UIORVEKButton? _deckBtn,
         _deleteBtn;
     private SceneObject? _slotObj,

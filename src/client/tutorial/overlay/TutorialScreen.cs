@@ -17,10 +17,10 @@ public sealed class TutorialScreen : Component
     private const float TouchSeconds = 1.5f;
 
     [Required]
-    public CloudCurtain Curtain { get; private set; } = null!;
+    public CloudCurtain Curtain { get; private set; }
 
     [Required]
-    private GuideEffect _marker = null!;
+    private GuideEffect _marker;
 
     /// <summary>
     /// Whether a question or a notice is open, such as whether to quit. The tutorial is hidden until the player has answered.

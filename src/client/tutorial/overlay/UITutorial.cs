@@ -40,25 +40,25 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private readonly AssetSlot<Sprite> _figure = new();
 
     [Required]
-    private Picture _portrait = null!;
+    private Picture _portrait;
 
     [Required]
-    private SceneObject _box = null!,
-        _words = null!,
-        _namePlate = null!,
-        _goOn = null!;
+    private SceneObject _box,
+        _words,
+        _namePlate,
+        _goOn;
 
     // The parents of speech box and speaker while a window is open.
     [Required]
-    private SceneObject _besideWindow = null!,
-        _faceOnBox = null!;
+    private SceneObject _besideWindow,
+        _faceOnBox;
 
     [Required]
-    private Label _name = null!,
-        _text = null!;
+    private Label _name,
+        _text;
 
     [Required]
-    private TweenPlayer _stepsIn = null!;
+    private TweenPlayer _stepsIn;
     private Map<ETutorialNpcPosition, SceneObject> _tutorialNpcPositionDic = [];
     private Map<ETutorialTextPosition, SceneObject> _tutorialTextPositionDic = [];
 

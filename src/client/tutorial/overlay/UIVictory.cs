@@ -13,10 +13,10 @@ public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
     private const double FlightSeconds = 1.1;
 
     [Required]
-    private UIBaseItemList _spoils = null!;
+    private UIBaseItemList _spoils;
 
     [Required]
-    private TweenPlayer _leaves = null!;
+    private TweenPlayer _leaves;
     private bool _isTouched;
 
     /// <summary>Shows the banner. Ends when the last reward has arrived at its counter.</summary>

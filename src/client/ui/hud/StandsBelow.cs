@@ -12,7 +12,7 @@ public sealed class StandsBelow : Component
     private const double GlideSeconds = 0.25;
 
     [Required]
-    private SceneObject _other = null!;
+    private SceneObject _other;
     private readonly TweenSlot _glide = new();
     private Vector2? _place;
     private float _height;

@@ -12,7 +12,7 @@ public sealed class TapRipple : Component
     private const float FirstScale = 0.3f;
 
     [Required]
-    private Picture _ring = null!;
+    private Picture _ring;
     private readonly TweenSlot _spread = new();
 
     protected override void OnActivated() => Fingers.Pressed.Listen(Use, Spread);

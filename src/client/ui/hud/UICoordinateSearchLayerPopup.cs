@@ -11,13 +11,13 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
     private SceneObject? _serverObject;
 
     [Required]
-    private TextField _serverInputField = null!;
+    private TextField _serverInputField;
 
     [Required]
-    private TextField _xInputField = null!;
+    private TextField _xInputField;
 
     [Required]
-    private TextField _yInputField = null!;
+    private TextField _yInputField;
     private UIORVEKButton? _searchBtn;
     private float _x,
         _y;

@@ -12,7 +12,7 @@ public sealed class UIHUDSimple : UIBase
     private const double LingerSeconds = 6;
 
     [Required]
-    private TweenPlayer _lingers = null!;
+    private TweenPlayer _lingers;
 
     private SceneObject? _objCheckBox;
     private UIORVEKButton? _btnSimple;

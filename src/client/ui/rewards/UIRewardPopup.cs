@@ -16,10 +16,10 @@ public class UIRewardPopup : UIPopupBase
     private const double GrowSeconds = 0.28;
 
     [Required]
-    private UIBaseItemList _itemsForFix = null!;
+    private UIBaseItemList _itemsForFix;
 
     [Required]
-    private UIBaseItemList _itemsForScroll = null!;
+    private UIBaseItemList _itemsForScroll;
 
     /// <summary>The scrolling frame around `_itemsForScroll`.</summary>
     private SceneObject? _scroll;

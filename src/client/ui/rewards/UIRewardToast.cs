@@ -9,7 +9,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
     private Label? _titleText;
 
     [Required]
-    private UIBaseItemList _itemList = null!;
+    private UIBaseItemList _itemList;
     private IReadOnlyList<UIStuffIcon.DataParam> _rewards = [];
     private readonly List<UIStuffIcon> _icons = [];
     private readonly Lifetime _heldCounters = new();

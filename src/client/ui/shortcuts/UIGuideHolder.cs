@@ -23,20 +23,20 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     /// <summary>The dark areas around the button.</summary>
     [Required]
-    private SceneObject _left = null!,
-        _right = null!,
-        _below = null!,
-        _above = null!;
+    private SceneObject _left,
+        _right,
+        _below,
+        _above;
 
     /// <summary>
     /// The soft edge of the darkened part of the screen: `_rim` around a button, `_pool` around a place on the map. Only one is shown.
     /// </summary>
     [Required]
-    private SceneObject _rim = null!,
-        _pool = null!;
+    private SceneObject _rim,
+        _pool;
 
     [Required]
-    private AlphaGroup _dusk = null!;
+    private AlphaGroup _dusk;
     private readonly TweenSlot _brightening = new();
 
     // Counts the calls of `SetData`. If a click has raised this number, the guide already points at the next button, so the cover stays.

@@ -8,10 +8,10 @@ namespace Verdanth;
 public class UIWidgetRollingTextToast : UIToastMessage
 {
     [Required]
-    private SceneObject _maskRectTransform = null!;
+    private SceneObject _maskRectTransform;
 
     [Required]
-    private SceneObject _rollingTextTransform = null!;
+    private SceneObject _rollingTextTransform;
     private float _delayAfterRolling;
 
     protected override async Task ManageLifeTime(CancellationToken token)

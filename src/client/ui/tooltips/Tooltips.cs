@@ -50,7 +50,7 @@ public sealed class UITooltipMultiTitle : UITooltip
 public class UITooltipMultiString : UITooltip
 {
     [Required]
-    private UIBaseItemList _contentItemList = null!;
+    private UIBaseItemList _contentItemList;
 
     public void SetData(IEnumerable<string> contents)
     {
@@ -77,10 +77,10 @@ public sealed class UITooltipRewardBox : UITooltip
     private Label? _titleText;
 
     [Required]
-    private UIBaseItemList _stuffIconList = null!;
+    private UIBaseItemList _stuffIconList;
 
     [Required]
-    private GridLayout _grid = null!;
+    private GridLayout _grid;
 
     public void SetData(string? title, IEnumerable<UIStuffIcon.DataParam> stuffIconParams)
     {
@@ -96,7 +96,7 @@ public sealed class UITooltipRewardBox : UITooltip
 public sealed class UITooltipAmountSelect : UITooltip
 {
     [Required]
-    private UIORVEKButton _useButton = null!;
+    private UIORVEKButton _useButton;
     private Label? _amountText;
     private Action? _onClick;
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 public class UIButtonWidget : UIWidget
 {
     [Required]
-    public UIORVEKButton Button = null!;
+    public UIORVEKButton Button;
 
     [Listed]
     public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
@@ -34,7 +34,7 @@ public class UICostButtonWidget : UIButtonWidget
 public sealed class UITimerButtonWidget : UIWidget
 {
     [Required]
-    public UIORVEKButton Button = null!;
+    public UIORVEKButton Button;
     private UIORVEKText? _txtTimer;
 
     public void SetData(string? btnText, string? timerText)

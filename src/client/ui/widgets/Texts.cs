@@ -14,7 +14,7 @@ public class UIStringWidget : UIWidget
 public sealed class UIStringListWidget : UIWidget
 {
     [Required]
-    private UIBaseItemList _stringItemList = null!;
+    private UIBaseItemList _stringItemList;
     private SceneObject? _highlightObject;
 
     public void SetData(IReadOnlyList<string> stringList, bool highlight)

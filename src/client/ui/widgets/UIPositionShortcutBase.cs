@@ -9,7 +9,7 @@ public class UIPositionShortcutBase : UIWidget
     private Label? PositionText;
 
     [Required]
-    private UIORVEKButton PositionButton = null!;
+    private UIORVEKButton PositionButton;
     private Vector2? _targetPosition;
 
     public void Set(float x, float y)

@@ -9,17 +9,17 @@ public sealed class AssistCurrency : UIWidget
     private ECurrencyType _currencyType;
 
     [Required]
-    private UIStuffIcon _icon = null!;
+    private UIStuffIcon _icon;
 
     [Required]
-    private Label _txtmProtection = null!,
-        _txtmAssistable = null!;
+    private Label _txtmProtection,
+        _txtmAssistable;
 
     [Required]
-    private Slider _slider = null!;
+    private Slider _slider;
 
     [Required]
-    private TextField _inputField = null!;
+    private TextField _inputField;
 
     private AssistLoad? _load;
     private long _assistableCurrency;

@@ -10,16 +10,16 @@ namespace Verdanth;
 public sealed class UIAssistPopup : UIPopupBase
 {
     [Required]
-    private Label _txtzNickName = null!,
-        _txtzTaxRate = null!,
-        _txtzTaxed = null!,
-        _txtmAssistLimit = null!;
+    private Label _txtzNickName,
+        _txtzTaxRate,
+        _txtzTaxed,
+        _txtmAssistLimit;
 
     [Required]
-    private UICountSlider _transport = null!;
+    private UICountSlider _transport;
 
     [Required]
-    private UIORVEKButton _btnAssist = null!;
+    private UIORVEKButton _btnAssist;
 
     [Below]
     private List<AssistCurrency> _rows = [];

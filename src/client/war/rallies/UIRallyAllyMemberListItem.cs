@@ -11,25 +11,25 @@ namespace Verdanth;
 public sealed class UIRallyAllyMemberListItem : UIWidget
 {
     [Required]
-    private UIUserThumbnailWidget _userThumbnail = null!;
+    private UIUserThumbnailWidget _userThumbnail;
 
     [Required]
-    private UITroopCard _troop = null!;
+    private UITroopCard _troop;
 
     [Required]
-    private Label _userNameText = null!,
-        _moveRemainTimeText = null!;
+    private Label _userNameText,
+        _moveRemainTimeText;
 
     [Required]
-    private SceneObject _captainObject = null!,
-        _arrivalObject = null!,
-        _moveObject = null!,
-        _battleObject = null!;
+    private SceneObject _captainObject,
+        _arrivalObject,
+        _moveObject,
+        _battleObject;
 
     [Required]
-    private UIORVEKButton _deportButton = null!,
-        _joinCancelButton = null!,
-        _thisItemButton = null!;
+    private UIORVEKButton _deportButton,
+        _joinCancelButton,
+        _thisItemButton;
 
     private readonly Lifetime _bound = new();
 

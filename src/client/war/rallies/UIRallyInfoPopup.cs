@@ -10,15 +10,15 @@ namespace Verdanth;
 public sealed class UIRallyInfoPopup : UIPopupBase
 {
     [Required]
-    private UIRallyMemberListWidget _rallyMemberListWidget = null!;
+    private UIRallyMemberListWidget _rallyMemberListWidget;
 
     [Required]
-    private UIScrollListView _members = null!;
+    private UIScrollListView _members;
 
     [Required]
-    private SceneObject _wanted = null!,
-        _standByStateObject = null!,
-        _emptyObject = null!;
+    private SceneObject _wanted,
+        _standByStateObject,
+        _emptyObject;
 
     /// <summary>Toggles with which the leader chooses the kinds of soldiers that the rally asks for.</summary>
     private Map<ERallyUnitRecommendFlag, Toggle> _categoryToggles = [];

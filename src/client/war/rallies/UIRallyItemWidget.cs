@@ -6,13 +6,13 @@ namespace Verdanth;
 public sealed class UIRallyItemWidget : Component
 {
     [Required]
-    private UIFieldObjectThumbnail _thumbnail = null!;
+    private UIFieldObjectThumbnail _thumbnail;
 
     [Required]
-    private Label _userNameText = null!;
+    private Label _userNameText;
 
     [Required]
-    private UIORVEKButton _positionButton = null!;
+    private UIORVEKButton _positionButton;
 
     private FieldObjectSummaryBase? _target;
 

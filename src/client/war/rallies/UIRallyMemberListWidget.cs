@@ -16,31 +16,31 @@ public sealed class UIRallyMemberListWidget : UIWidget
     }
 
     [Required]
-    private UIRallyItemWidget _allyObject = null!,
-        _targetObject = null!;
+    private UIRallyItemWidget _allyObject,
+        _targetObject;
 
     [Required]
-    private UIORVEKButton _joinButton = null!,
-        _cancelButton = null!;
+    private UIORVEKButton _joinButton,
+        _cancelButton;
 
     /// <summary>Opens the rally's details; null when the row is part of these details.</summary>
     private UIORVEKButton? _itemButton;
 
     [Required]
-    private SceneObject _allyRallyObjects = null!,
-        _targetRallyObjects = null!;
+    private SceneObject _allyRallyObjects,
+        _targetRallyObjects;
 
     [Required]
-    private UITimerSlider _slider = null!;
+    private UITimerSlider _slider;
 
     [Required]
-    private Picture _sliderBar = null!;
+    private Picture _sliderBar;
 
     [Required]
-    private Label _sliderText = null!,
-        _troopCountText = null!,
-        _attackersText = null!,
-        _distanceText = null!;
+    private Label _sliderText,
+        _troopCountText,
+        _attackersText,
+        _distanceText;
 
     private Map<ESliderColor, Sprite> _sliderColors = [];
     private Map<ERallyUnitRecommendFlag, SceneObject> _recommandObjects = [];

@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UIRallyPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _list = null!;
+    private UIScrollListView _list;
 
     [Required]
-    private SceneObject _emptyObject = null!;
+    private SceneObject _emptyObject;
 
     [Required]
-    private Label _emptyText = null!;
+    private Label _emptyText;
 
     protected override void HandleInitialize()
     {

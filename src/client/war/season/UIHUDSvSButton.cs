@@ -9,13 +9,13 @@ public sealed class UIHUDSvSButton : UIWidget
     private readonly AssetSlot<Sprite> _icon = new();
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private Picture _image = null!;
+    private Picture _image;
 
     [Required]
-    private Reddot _reddot = null!;
+    private Reddot _reddot;
 
     private static SVSInfoManager Season => SVSInfoManager.Instance;
 

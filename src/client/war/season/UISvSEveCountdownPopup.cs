@@ -7,12 +7,12 @@ namespace Verdanth;
 public sealed class UISvSEveCountdownPopup : UIPopupBase
 {
     [Required]
-    private Label _txtmTitle = null!,
-        _txtmSubTitle = null!,
-        _txtmUntil = null!;
+    private Label _txtmTitle,
+        _txtmSubTitle,
+        _txtmUntil;
 
     [Required]
-    private UIORVEKText _txtmCountDown = null!;
+    private UIORVEKText _txtmCountDown;
 
     private static SVSInfoManager Season => SVSInfoManager.Instance;
 

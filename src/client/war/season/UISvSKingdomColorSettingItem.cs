@@ -6,16 +6,16 @@ namespace Verdanth;
 public sealed class UISvSKingdomColorSettingItem : UIWidget
 {
     [Required]
-    private UIORVEKButton _btn = null!;
+    private UIORVEKButton _btn;
 
     [Required]
-    private SceneObject _selectGO = null!;
+    private SceneObject _selectGO;
 
     [Required]
-    private Picture _colorImage = null!;
+    private Picture _colorImage;
 
     [Required]
-    private Label _txtServerNum = null!;
+    private Label _txtServerNum;
 
     private Action? _onClickedColor;
 

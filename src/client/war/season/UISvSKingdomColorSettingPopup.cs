@@ -8,10 +8,10 @@ namespace Verdanth;
 public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton _selectButton = null!;
+    private UIORVEKButton _selectButton;
 
     [Required]
-    private UIBaseItemList _colorList = null!;
+    private UIBaseItemList _colorList;
 
     private int? _selectedColorTemplateID;
 

@@ -13,19 +13,19 @@ public sealed class UISvSStartScene : UIScene
     private readonly AssetSlot<Sprite> _background = new();
 
     [Required]
-    private Picture _backgroundImg = null!;
+    private Picture _backgroundImg;
 
     [Required]
-    private Label _txtmTitle = null!,
-        _txtmSubTitle = null!,
-        _txtmUntil = null!;
+    private Label _txtmTitle,
+        _txtmSubTitle,
+        _txtmUntil;
 
     [Required]
-    private UIORVEKText _txtmEnds = null!;
+    private UIORVEKText _txtmEnds;
 
     [Required]
-    private UIORVEKButton _returnButton = null!,
-        _enterSvSButton = null!;
+    private UIORVEKButton _returnButton,
+        _enterSvSButton;
 
     private Map<ESVSStartSceneButtonPositionType, UIBaseItemList> _iconPositions = [];
 

@@ -11,13 +11,13 @@ public sealed class UISvSStartSceneButton : UIWidget
     private const string SvSKingdomColorButton = "SvSKingdomColorButton";
 
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private Picture _image = null!;
+    private Picture _image;
 
     [Required]
-    private Reddot _reddot = null!;
+    private Reddot _reddot;
 
     private ButtonRow? _node;
 

@@ -11,15 +11,15 @@ namespace Verdanth;
 public sealed class UITeleportSvSEnterPopup : UIPopupBase
 {
     [Required]
-    private UICostButtonWidget _costButton = null!;
+    private UICostButtonWidget _costButton;
 
     [Required]
-    private Label _txtmInfo = null!,
-        _txtTicketAmount = null!;
+    private Label _txtmInfo,
+        _txtTicketAmount;
 
     /// <summary>The season's minimap is made in this list, since each season has a template of its own for it.</summary>
     [Required]
-    private UIBaseItemList _rootMinimap = null!;
+    private UIBaseItemList _rootMinimap;
 
     private static SVSInfoManager Season => SVSInfoManager.Instance;
 

@@ -7,17 +7,17 @@ namespace Verdanth;
 public sealed class UITeleportSvSMinimapItem : UIWidget
 {
     [Required]
-    private SceneObject _goMyKingdom = null!,
-        _goFlag = null!;
+    private SceneObject _goMyKingdom,
+        _goFlag;
 
     [Required]
-    private Label _txtmWorldNumber = null!;
+    private Label _txtmWorldNumber;
 
     [Required]
-    private Picture _imgFlag = null!;
+    private Picture _imgFlag;
 
     [Required]
-    private UIORVEKButton _btnColorSelect = null!;
+    private UIORVEKButton _btnColorSelect;
 
     /// <summary>Shows a kingdom; null for a corner that no kingdom has.</summary>
     public void SetData(SvSSeasonEntryData? entry, bool showsColor)

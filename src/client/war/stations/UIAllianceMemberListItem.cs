@@ -13,33 +13,33 @@ public sealed class UIAllianceMemberListItem : UIWidget
     private readonly Lifetime _bound = new();
 
     [Required]
-    private UIUserThumbnailWidget _userThumbnail = null!;
+    private UIUserThumbnailWidget _userThumbnail;
 
     [Required]
-    private UIStuffIconCommanderPortrait _primaryCommander = null!,
-        _secondaryCommander = null!;
+    private UIStuffIconCommanderPortrait _primaryCommander,
+        _secondaryCommander;
 
     [Required]
-    private Label _userNameText = null!,
-        _primaryCommanderNameText = null!,
-        _secondaryCommanderNameText = null!,
-        _soldierAmountText = null!,
-        _stateText = null!,
-        _earnedIndidualCreditText = null!;
+    private Label _userNameText,
+        _primaryCommanderNameText,
+        _secondaryCommanderNameText,
+        _soldierAmountText,
+        _stateText,
+        _earnedIndidualCreditText;
 
     [Required]
-    private SceneObject _isMyTroopObject = null!,
-        _isLeaderTroopObject = null!,
-        _foldMark = null!;
+    private SceneObject _isMyTroopObject,
+        _isLeaderTroopObject,
+        _foldMark;
 
     [Required]
-    private UIBaseItemList _soldierItemList = null!;
+    private UIBaseItemList _soldierItemList;
 
     [Required]
-    private UIORVEKButton _soldierDetailButton = null!,
-        _returnButton = null!,
-        _deportButton = null!,
-        _leaderChangeButton = null!;
+    private UIORVEKButton _soldierDetailButton,
+        _returnButton,
+        _deportButton,
+        _leaderChangeButton;
 
     private StationTroopData? _troop;
     private AllianceBuildingStationData? _site;

@@ -8,9 +8,9 @@ namespace Verdanth;
 public sealed class UIAllianceSupportTroopLogListItem : UIWidget
 {
     [Required]
-    private Label _nameText = null!,
-        _amountText = null!,
-        _timeText = null!;
+    private Label _nameText,
+        _amountText,
+        _timeText;
 
     public void SetData(AllianceSupportTroopLogData logData)
     {

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _logDataItemList = null!;
+    private UIBaseItemList _logDataItemList;
 
     [Required]
-    private SceneObject _empty = null!;
+    private SceneObject _empty;
 
     private List<AllianceSupportTroopLogData> _logDatas = [];
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class UIAllianceSupportTroopPopup : UIStationPopupBase
 {
     [Required]
-    private UIORVEKButton _btnHistory = null!;
+    private UIORVEKButton _btnHistory;
 
     /// <summary>Fetches the list of troops, and then opens the window.</summary>
     public static async Task Open()

@@ -11,26 +11,26 @@ namespace Verdanth;
 public sealed class UIFieldObjectStationPopup : UIStationPopupBase
 {
     [Required]
-    private UIFieldObjectThumbnail _thumbnail = null!;
+    private UIFieldObjectThumbnail _thumbnail;
 
     [Required]
-    private UIHoldingStatus _status = null!;
+    private UIHoldingStatus _status;
 
     [Required]
-    private Label _buildingNameText = null!,
-        _descriptionText = null!,
-        _constructionTimeText = null!,
-        _resetTimeText = null!;
+    private Label _buildingNameText,
+        _descriptionText,
+        _constructionTimeText,
+        _resetTimeText;
 
     [Required]
-    private SceneObject _isConstructionObject = null!;
+    private SceneObject _isConstructionObject;
 
     [Required]
-    private UICountSlider _creditSlider = null!;
+    private UICountSlider _creditSlider;
 
     [Required]
-    private UIORVEKButton _joinButton = null!,
-        _tooltipButton = null!;
+    private UIORVEKButton _joinButton,
+        _tooltipButton;
 
     private bool _wasSite;
 

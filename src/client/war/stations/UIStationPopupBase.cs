@@ -12,13 +12,13 @@ public abstract class UIStationPopupBase : UIPopupBase
     private const float FetchDelaySeconds = 0.3f;
 
     [Required]
-    private UIBaseItemList _memberItemList = null!;
+    private UIBaseItemList _memberItemList;
 
     [Required]
-    private UICountSlider _soldierCountSlider = null!;
+    private UICountSlider _soldierCountSlider;
 
     [Required]
-    private SceneObject _goEmptyNotice = null!;
+    private SceneObject _goEmptyNotice;
 
     private bool _isFetchDue;
 

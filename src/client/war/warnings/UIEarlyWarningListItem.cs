@@ -10,27 +10,27 @@ namespace Verdanth;
 public sealed class UIEarlyWarningListItem : UIWidget
 {
     [Required]
-    private Picture _imgWarningIcon = null!;
+    private Picture _imgWarningIcon;
 
     [Required]
-    private SceneObject _imgFxOn = null!,
-        _imgFxOff = null!;
+    private SceneObject _imgFxOn,
+        _imgFxOff;
 
     [Required]
-    private Label _txtzUserName = null!,
-        _txtzErrand = null!,
-        _txtzOutlook = null!;
+    private Label _txtzUserName,
+        _txtzErrand,
+        _txtzOutlook;
 
     [Required]
-    private UIORVEKText _txtzTime = null!;
+    private UIORVEKText _txtzTime;
 
     [Required]
-    private UITroopCard _troop = null!;
+    private UITroopCard _troop;
 
     [Required]
-    private UIORVEKButton _btnLocation = null!,
-        _btnFxOnOff = null!,
-        _btnTroopDetailOnOff = null!;
+    private UIORVEKButton _btnLocation,
+        _btnFxOnOff,
+        _btnTroopDetailOnOff;
 
     private Map<EWarningOutlook, Color> _outlookColors = [];
 

@@ -8,16 +8,16 @@ namespace Verdanth;
 public sealed class UIEarlyWarningPopup : UIPopupBase
 {
     [Required]
-    private UIScrollListView _earlyWarningItems = null!;
+    private UIScrollListView _earlyWarningItems;
 
     [Required]
-    private SceneObject _emptyObject = null!;
+    private SceneObject _emptyObject;
 
     [Required]
-    private Label _emptyText = null!;
+    private Label _emptyText;
 
     [Required]
-    private UIORVEKButton _btnMuteAll = null!;
+    private UIORVEKButton _btnMuteAll;
 
     private readonly HashSet<EarlyWarningData> _unfolded = [];
     private List<EarlyWarningData> _shown = [];

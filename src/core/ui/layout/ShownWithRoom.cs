@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class ShownWithRoom : Component
 {
     [Required]
-    private SceneObject _content = null!;
+    private SceneObject _content;
 
     // The smallest width at which the content is shown, in canvas units.
     private float _least;

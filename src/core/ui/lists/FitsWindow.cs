@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class FitsWindow : Component
 {
     [Required]
-    private SceneObject _frame = null!;
+    private SceneObject _frame;
 
     // The window's smallest height, in canvas units.
     private float _least;

@@ -16,7 +16,7 @@ public sealed class UIListScenery : Component
     private const float NoticeHeight = 130;
 
     [Required]
-    private SceneObject _scene = null!;
+    private SceneObject _scene;
 
     // The notice for an empty list, if the window has none of its own.
     private SceneObject? _emptyNotice;

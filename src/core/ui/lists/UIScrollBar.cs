@@ -13,7 +13,7 @@ public sealed class UIScrollBar : Component, ITakesDrag, ITakesClick
     private ScrollView? _scrollRect;
 
     [Required]
-    private SceneObject _thumb = null!;
+    private SceneObject _thumb;
     private SceneObject? _track;
     private (float Place, float Part, float Length) _shown;
     private float _grabbedAt,

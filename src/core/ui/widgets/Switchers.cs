@@ -85,7 +85,7 @@ public class UIWidgetSwitcherList : Component
 public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
 {
     [Required]
-    private UIBaseAnimationContainer _animContainer = null!;
+    private UIBaseAnimationContainer _animContainer;
     private int _switches;
 
     public override void SetActiveSwitch(string? key)

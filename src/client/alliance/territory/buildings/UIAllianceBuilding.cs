@@ -13,24 +13,24 @@ namespace Verdanth;
 public sealed class UIAllianceBuilding : UIWidget
 {
     [Required]
-    private UIFieldObjectThumbnail _allianceBuildingThumbnail = null!;
+    private UIFieldObjectThumbnail _allianceBuildingThumbnail;
 
     [Required]
-    private UIHoldingStatus _status = null!;
+    private UIHoldingStatus _status;
 
     [Required]
-    private SceneObject _lockObject = null!;
+    private SceneObject _lockObject;
 
     [Required]
-    private Label _nameText = null!,
-        _conditionText = null!;
+    private Label _nameText,
+        _conditionText;
 
     [Required]
-    private UIORVEKButton _detailButton = null!,
-        _constructionButton = null!,
-        _positionButton = null!,
-        _thumbnailButton = null!,
-        _participationButton = null!;
+    private UIORVEKButton _detailButton,
+        _constructionButton,
+        _positionButton,
+        _thumbnailButton,
+        _participationButton;
 
     public BuildingRow? Node { get; private set; }
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIAllianceBuildingCollectResourceFloating : UIFloatingTypeBase<AllianceResourceObject>
 {
     [Required]
-    private Picture _imgIcon = null!;
+    private Picture _imgIcon;
 
     private FieldObjectAllianceResource? Resource => Floatable?.FieldObjectData as FieldObjectAllianceResource;
 

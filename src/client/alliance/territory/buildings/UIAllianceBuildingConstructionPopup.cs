@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIAllianceBuildingConstructionPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _stock = null!;
+    private UIBaseItemList _stock;
 
     protected override void HandleInitialize()
     {

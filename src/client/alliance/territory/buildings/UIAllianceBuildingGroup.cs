@@ -14,19 +14,19 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
     private sealed record Card(BuildingRow Row, AllianceObjectData? Building);
 
     [Required]
-    private Picture _iconImage = null!;
+    private Picture _iconImage;
 
     [Required]
-    private Label _nameText = null!,
-        _countText = null!,
-        _descText = null!;
+    private Label _nameText,
+        _countText,
+        _descText;
 
     [Required]
-    private Reddot _reddot = null!;
+    private Reddot _reddot;
 
     [Required]
-    private UIBaseItemList _allianceBuildingItemList = null!,
-        _resourceItemList = null!;
+    private UIBaseItemList _allianceBuildingItemList,
+        _resourceItemList;
 
     private Map<string, Sprite> _icons = [];
 

@@ -8,13 +8,13 @@ namespace Verdanth;
 public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBuilding>
 {
     [Required]
-    private Slider _sliderHpProgress = null!;
+    private Slider _sliderHpProgress;
 
     [Required]
-    private Picture _imgHp = null!;
+    private Picture _imgHp;
 
     [Required]
-    private Sprite _fullFill = null!;
+    private Sprite _fullFill;
 
     /// <summary>
     /// The bar's fill for a damaged building, by the building's state. States without a fill of their own use the fill of `RepairStop`.

@@ -13,29 +13,29 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
     private const int SecondsPerHour = 3600;
 
     [Required]
-    private UIFieldObjectThumbnail _allianceBuildingThumbnail = null!;
+    private UIFieldObjectThumbnail _allianceBuildingThumbnail;
 
     [Required]
-    private UIHoldingStatus _status = null!;
+    private UIHoldingStatus _status;
 
     [Required]
-    private Label _buildingDescText = null!,
-        _hpSpeedText = null!,
-        _burnCountDownText = null!,
-        _extinguishCooltimeText = null!;
+    private Label _buildingDescText,
+        _hpSpeedText,
+        _burnCountDownText,
+        _extinguishCooltimeText;
 
     [Required]
-    private SceneObject _canExtinguishObject = null!;
+    private SceneObject _canExtinguishObject;
 
     [Required]
-    private UIORVEKButton _removeButton = null!,
-        _infoButton = null!,
-        _extinguishButton = null!,
-        _extinguishSpecialButton = null!;
+    private UIORVEKButton _removeButton,
+        _infoButton,
+        _extinguishButton,
+        _extinguishSpecialButton;
 
     [Required]
-    private UIStuffIcon _extinguishItem = null!,
-        _extinguishSpeicalItem = null!;
+    private UIStuffIcon _extinguishItem,
+        _extinguishSpeicalItem;
 
     private Map<EAllianceBuildingState, Color> _hpSpeedColors = [];
 

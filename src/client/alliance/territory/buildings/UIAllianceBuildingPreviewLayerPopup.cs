@@ -13,22 +13,22 @@ namespace Verdanth;
 public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
 {
     [Required]
-    private Label _txtmName = null!,
-        _txtmLocation = null!,
-        _txtmReason = null!,
-        _txtmAllianceBuildingDesc = null!;
+    private Label _txtmName,
+        _txtmLocation,
+        _txtmReason,
+        _txtmAllianceBuildingDesc;
 
     [Required]
-    private UIORVEKButton _btnConstruction = null!,
-        _btnCancel = null!,
-        _btnInfo = null!;
+    private UIORVEKButton _btnConstruction,
+        _btnCancel,
+        _btnInfo;
 
     [Required]
-    private UIBaseItemList _stuffs = null!;
+    private UIBaseItemList _stuffs;
 
     /// <summary>Shown instead of the price when the building costs nothing.</summary>
     [Required]
-    private SceneObject _free = null!;
+    private SceneObject _free;
 
     private Color _refusalColor;
     private FieldObjectAllianceBuilding? _allianceBuilding;

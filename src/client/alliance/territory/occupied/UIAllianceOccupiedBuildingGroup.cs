@@ -11,10 +11,10 @@ namespace Verdanth;
 public sealed class UIAllianceOccupiedBuildingGroup : UIWidget
 {
     [Required]
-    private Label _titleText = null!;
+    private Label _titleText;
 
     [Required]
-    private UIBaseItemList _buildings = null!;
+    private UIBaseItemList _buildings;
 
     public void SetData(string groupKey, int serverId, IEnumerable<OccupiedObjectData> buildings)
     {

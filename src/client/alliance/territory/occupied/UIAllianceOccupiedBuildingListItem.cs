@@ -8,14 +8,14 @@ namespace Verdanth;
 public sealed class UIAllianceOccupiedBuildingListItem : UIWidget
 {
     [Required]
-    private UIFieldObjectThumbnail _thumbnail = null!;
+    private UIFieldObjectThumbnail _thumbnail;
 
     [Required]
-    private Label _nameText = null!,
-        _stateText = null!;
+    private Label _nameText,
+        _stateText;
 
     [Required]
-    private UIORVEKButton _locationButton = null!;
+    private UIORVEKButton _locationButton;
 
     private List<Label> _stats = [];
     private OccupiedObjectData? _building;

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _worldGroups = null!;
+    private UIBaseItemList _worldGroups;
 
     [Required]
-    private SceneObject _empty = null!;
+    private SceneObject _empty;
 
     private List<OccupiedObjectGroupData> _occupiedBuildingGroupList = [];
 

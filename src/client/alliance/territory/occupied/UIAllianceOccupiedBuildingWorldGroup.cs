@@ -9,11 +9,11 @@ namespace Verdanth;
 public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
 {
     [Required]
-    private Label _worldGroupNameText = null!,
-        _countText = null!;
+    private Label _worldGroupNameText,
+        _countText;
 
     [Required]
-    private UIBaseItemList _groups = null!;
+    private UIBaseItemList _groups;
 
     public void SetData(int serverId, List<OccupiedObjectData> buildings)
     {

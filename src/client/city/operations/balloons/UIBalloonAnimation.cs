@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
 {
     [Required]
-    private List<UIWorkResult> _results = null!;
+    private List<UIWorkResult> _results;
 
     /// <summary>Seconds from the tap until what was collected flies to its counter.</summary>
     private float _duration = 0.9f;

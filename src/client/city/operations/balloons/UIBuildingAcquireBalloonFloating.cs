@@ -12,7 +12,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
     private readonly AssetSlot<Sprite> _icon = new();
 
     [Required]
-    private UIORVEKButton _btnSingleBalloonRoot = null!;
+    private UIORVEKButton _btnSingleBalloonRoot;
     private GuideEffect? _guide;
     private Picture? _imgSingleBalloon;
     private SceneObject? _goSingleBalloonFull;

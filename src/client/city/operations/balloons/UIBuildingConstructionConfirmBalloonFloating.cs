@@ -23,10 +23,10 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
     private bool _isAbove;
 
     [Required]
-    private UIORVEKButton _btnOk = null!;
+    private UIORVEKButton _btnOk;
 
     [Required]
-    private UIORVEKButton _btnCancel = null!;
+    private UIORVEKButton _btnCancel;
     private Label? _txtmInStorage;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;

@@ -10,10 +10,10 @@ public sealed class UIBuildingLevelFloating : UIFloatingTypeBase<Building>
     private static readonly Vector2 MedalSize = new(90, 66);
 
     [Required]
-    private SceneObject _medal = null!;
+    private SceneObject _medal;
 
     [Required]
-    private Label _level = null!;
+    private Label _level;
 
     protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Lower(point, Area.Around(point, MedalSize * unit), unit);
 

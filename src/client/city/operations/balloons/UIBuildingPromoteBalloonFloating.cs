@@ -10,7 +10,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     private readonly AssetSlot<Sprite> _icon = new();
 
     [Required]
-    private UIORVEKButton _btnIcon = null!;
+    private UIORVEKButton _btnIcon;
 
     // The balloon hangs higher while a progress bar is below it.
     private Vector2 _offsetOverProgress,

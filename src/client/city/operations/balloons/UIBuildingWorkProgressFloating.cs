@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIBuildingWorkProgressFloating : UIBuildingProgressFloating
 {
     [Required]
-    private UITimeJobTimerSlider _timeJobSlider = null!;
+    private UITimeJobTimerSlider _timeJobSlider;
 
     protected override bool CheckActive() =>
         base.CheckActive() && Floatable is { } building && (!building.IsSelected || building.BuildingType.IsTrainingBuilding());

@@ -10,7 +10,7 @@ public sealed class UIWorkResult : Component
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private Picture _picture = null!;
+    private Picture _picture;
 
     private Label? _amount;
 

@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIBuildersPanel : UIWidget
 {
     [Required]
-    private List<UIBuilderRow> _rows = null!;
+    private List<UIBuilderRow> _rows;
 
     private static BuildManager Builders => BuildManager.Instance;
 
@@ -39,10 +39,10 @@ public sealed class UIBuildersPanel : UIWidget
 public sealed class UIBuilderRow : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     [Required]
-    private UITimerSlider _progress = null!;
+    private UITimerSlider _progress;
     private Label? _name,
         _idle;
 

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UIVillageConstruction : UIWidget
 {
     [Required]
-    private UIORVEKButton _btnConstruction = null!;
+    private UIORVEKButton _btnConstruction;
 
     [Required]
-    private AlphaGroup _look = null!;
+    private AlphaGroup _look;
 
     protected override void HandleInitialize()
     {

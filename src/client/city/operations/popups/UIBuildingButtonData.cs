@@ -20,15 +20,15 @@ public enum EVillageObjectButtonSortHint
 public sealed class UIBuildingButtonData : UIWidget
 {
     [Required]
-    private UIORVEKButton _button = null!;
+    private UIORVEKButton _button;
 
     public UIORVEKButton Button => _button;
 
     [Required]
-    private UIBuildingThumbnail _buildingThumbnail = null!;
+    private UIBuildingThumbnail _buildingThumbnail;
 
     [Required]
-    private List<UICostIcon> _requiredResourcesStuffIcons = null!;
+    private List<UICostIcon> _requiredResourcesStuffIcons;
     private Label? _buildStatusText,
         _openNeedText,
         _buildDurationText,

@@ -14,13 +14,13 @@ public sealed class UIBuildQueue : UIWidget
     private UITimerSlider? _progressSlider;
 
     [Required]
-    private UIORVEKButton _accelerateButton = null!;
+    private UIORVEKButton _accelerateButton;
 
     [Required]
-    private UIORVEKButton _buildButton = null!;
+    private UIORVEKButton _buildButton;
 
     [Required]
-    private UIORVEKButton _hireButton = null!;
+    private UIORVEKButton _hireButton;
 
     private static BuildManager Builders => BuildManager.Instance;
 
@@ -66,7 +66,7 @@ public sealed class UIBuildQueue : UIWidget
 public sealed class UIBuildingCenterPopup : UIPopupBase
 {
     [Required]
-    private List<UIBuildQueue> _buildQueueItemList = null!;
+    private List<UIBuildQueue> _buildQueueItemList;
     private SceneObject? _showDescriptionObject;
     private VillageObject? _reserved;
 

@@ -9,19 +9,19 @@ namespace Verdanth;
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
     [Required]
-    private UITab _tabs = null!;
+    private UITab _tabs;
 
     [Required]
-    private SceneObject _decoTabItem = null!;
+    private SceneObject _decoTabItem;
 
     [Required]
-    private UIORVEKButton _close = null!;
+    private UIORVEKButton _close;
 
     [Required]
-    private ScrollView _scrollRect = null!;
+    private ScrollView _scrollRect;
 
     [Required]
-    private SceneObject _buttonList = null!;
+    private SceneObject _buttonList;
 
     [Required]
     private AssetRef<Template> _button;

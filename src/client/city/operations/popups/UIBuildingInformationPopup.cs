@@ -7,18 +7,18 @@ namespace Verdanth;
 public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
 {
     [Required]
-    private UIBuildingThumbnail _buildingThumbnail = null!;
+    private UIBuildingThumbnail _buildingThumbnail;
 
     [Required]
-    private List<UIStatItem> _statList = null!;
+    private List<UIStatItem> _statList;
 
     /// <summary>Shown for buildings that have more than one level.</summary>
     [Required]
-    private UIBuildingLevelTable _levels = null!;
+    private UIBuildingLevelTable _levels;
 
     // Opens the window about war frenzy. Shown for the temple.
     [Required]
-    private UIORVEKButton _frenzyButton = null!;
+    private UIORVEKButton _frenzyButton;
 
     /// <summary>To be set before the window opens.</summary>
     public Building? TargetBuilding { get; set; }

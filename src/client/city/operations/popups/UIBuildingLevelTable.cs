@@ -15,10 +15,10 @@ public sealed class UIBuildingLevelTable : UIWidget
     private static readonly string[] UselessStats = ["GuardPost_MaxHp"];
 
     [Required]
-    private UIStringListWidget _header = null!;
+    private UIStringListWidget _header;
 
     [Required]
-    private UIBaseItemList _rows = null!;
+    private UIBaseItemList _rows;
 
     /// <summary>
     /// Returns what a level gives, without stats that have no effect or belong to a part of the game that is still locked.

@@ -15,41 +15,41 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     private const float PartGap = 8;
 
     [Required]
-    private UIBuildingThumbnail _buildingThumbnail = null!;
+    private UIBuildingThumbnail _buildingThumbnail;
 
     [Required]
-    private UIComingBuilding _picture = null!;
+    private UIComingBuilding _picture;
 
     [Required]
-    private Label _txtmLevels = null!;
+    private Label _txtmLevels;
 
     [Required]
-    private UIBaseItemList _statItems = null!;
+    private UIBaseItemList _statItems;
 
     [Required]
-    private UIWorkStartPanel _start = null!;
+    private UIWorkStartPanel _start;
 
     [Required]
-    private SceneObject _goBuildingUpConditionPanel = null!;
+    private SceneObject _goBuildingUpConditionPanel;
 
     [Required]
-    private UIBaseItemList _buildingUpConditionItems = null!;
+    private UIBaseItemList _buildingUpConditionItems;
 
     [Required]
-    private UILaterCosts _laterCosts = null!;
+    private UILaterCosts _laterCosts;
 
     [Required]
-    private UIPanelSwitch _sides = null!;
+    private UIPanelSwitch _sides;
 
     [Required]
-    private UIBuildingLevelTable _levels = null!;
+    private UIBuildingLevelTable _levels;
 
     [Required]
-    private UINextAge _nextAgeInfo = null!;
+    private UINextAge _nextAgeInfo;
 
     /// <summary>The list of what the next level gives. `FitFoot` sets its height.</summary>
     [Required]
-    private SceneObject _gains = null!;
+    private SceneObject _gains;
     private Building? _building;
 
     /// <summary>Sets the building. To be called before the window opens.</summary>

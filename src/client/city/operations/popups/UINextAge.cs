@@ -9,16 +9,16 @@ public sealed class UINextAge : UIWidget
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private Slider _progressBar = null!;
+    private Slider _progressBar;
 
     [Required]
-    private UIBaseItemList _progressNodeLayoutItems = null!;
+    private UIBaseItemList _progressNodeLayoutItems;
 
     [Required]
-    private Label _unlockNextAgeText = null!;
+    private Label _unlockNextAgeText;
 
     [Required]
-    private Picture _imgUnlockNextAge = null!;
+    private Picture _imgUnlockNextAge;
 
     /// <summary>Shows the temple's progress to its next age. Hides this part of the window for any other building.</summary>
     public void SetData(Building building)

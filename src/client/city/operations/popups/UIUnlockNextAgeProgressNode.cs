@@ -6,10 +6,10 @@ namespace Verdanth;
 public sealed class UIUnlockNextAgeProgressNode : UIWidget
 {
     [Required]
-    private Picture _disc = null!;
+    private Picture _disc;
 
     [Required]
-    private Label _level = null!;
+    private Label _level;
 
     private Color _filledColor,
         _targetColor,

@@ -6,10 +6,10 @@ namespace Verdanth;
 public sealed class UIVillageDecoInformationPopup : UIPopupBase
 {
     [Required]
-    private UIBuildingThumbnail _thumbnail = null!;
+    private UIBuildingThumbnail _thumbnail;
 
     [Required]
-    private UIORVEKButton _frenzyButton = null!;
+    private UIORVEKButton _frenzyButton;
     private VillageDecorationData? _data;
 
     /// <summary>Sets the kind of decoration. To be called before the window opens.</summary>

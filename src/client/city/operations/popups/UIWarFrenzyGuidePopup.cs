@@ -9,10 +9,10 @@ public sealed class UIWarFrenzyGuidePopup : UIPopupBase
     private const int SecondsPerMinute = 60;
 
     [Required]
-    private UIStringListWidget _detailStatHeader = null!;
+    private UIStringListWidget _detailStatHeader;
 
     [Required]
-    private UIBaseItemList _detailStatList = null!;
+    private UIBaseItemList _detailStatList;
     private Label? _txtmMore;
 
     /// <summary>Lets the button open this window.</summary>

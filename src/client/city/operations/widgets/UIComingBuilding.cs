@@ -13,22 +13,22 @@ public sealed class UIComingBuilding : UIWidget
         _presentSprite = new();
 
     [Required]
-    private Picture _coming = null!,
-        _present = null!;
+    private Picture _coming,
+        _present;
 
     /// <summary>The present level's picture, and an arrow to the next level's. Hidden when both look alike.</summary>
     [Required]
-    private SceneObject _way = null!;
+    private SceneObject _way;
 
     /// <summary>
     /// `_light` is the next level's shape in white. `_cover`, the present level's picture at the same size, hides all but the new parts.
     /// </summary>
     [Required]
-    private Picture _light = null!,
-        _cover = null!;
+    private Picture _light,
+        _cover;
 
     [Required]
-    private TweenPlayer _glints = null!;
+    private TweenPlayer _glints;
     private (string? Present, string? Coming) _shown;
 
     /// <summary>Whether the building's new parts are to glint once both levels' pictures are loaded.</summary>

@@ -7,10 +7,10 @@ namespace Verdanth;
 public sealed class UILaterCosts : UIWidget
 {
     [Required]
-    private List<UICostIcon> _costs = null!;
+    private List<UICostIcon> _costs;
 
     [Required]
-    private Label _time = null!;
+    private Label _time;
 
     public void SetData(IReadOnlyList<IStuff> costs, long seconds)
     {

@@ -8,16 +8,16 @@ namespace Verdanth;
 public sealed class UIPanelSwitch : UIWidget
 {
     [Required]
-    private SceneObject _mainPanel = null!;
+    private SceneObject _mainPanel;
 
     [Required]
-    private SceneObject _infoPanel = null!;
+    private SceneObject _infoPanel;
 
     [Required]
-    private UIORVEKButton _infoButton = null!;
+    private UIORVEKButton _infoButton;
 
     [Required]
-    private UIORVEKButton _backButton = null!;
+    private UIORVEKButton _backButton;
 
     /// <summary>Raised before the information side is shown, so that the window can fill it.</summary>
     public Signal OnInfoOpening { get; } = new();

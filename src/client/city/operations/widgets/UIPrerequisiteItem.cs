@@ -8,13 +8,13 @@ public sealed class UIPrerequisiteItem : UIWidget
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private Picture _picture = null!;
+    private Picture _picture;
 
     [Required]
-    private Label _txtmUpgradeCondition = null!;
+    private Label _txtmUpgradeCondition;
 
     [Required]
-    private UIORVEKButton _btnClicked = null!;
+    private UIORVEKButton _btnClicked;
 
     private Action? _onClicked;
 

@@ -11,7 +11,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private UITimerSlider _bar = null!;
+    private UITimerSlider _bar;
 
     private Picture? _stuffIconOptional;
     private Label? _txtzDescription;

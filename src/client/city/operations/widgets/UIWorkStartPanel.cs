@@ -15,24 +15,24 @@ public sealed class UIWorkStartPanel : UIWidget
     private const double RestSeconds = 1.5;
 
     [Required]
-    private List<UICostIcon> _costs = null!;
+    private List<UICostIcon> _costs;
 
     private SceneObject? _costsHeading;
 
     [Required]
-    private UITimeJobTimerSlider _progress = null!;
+    private UITimeJobTimerSlider _progress;
 
     [Required]
-    private UIORVEKButton _immediate = null!;
+    private UIORVEKButton _immediate;
 
     [Required]
-    private UIORVEKButton _start = null!;
+    private UIORVEKButton _start;
 
     [Required]
-    private UIORVEKButton _accelerate = null!;
+    private UIORVEKButton _accelerate;
 
     [Required]
-    private UIORVEKButton _collect = null!;
+    private UIORVEKButton _collect;
 
     private WorkOffer? _offer;
     private TimerJob? _job;

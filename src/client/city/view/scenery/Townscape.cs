@@ -90,7 +90,7 @@ public sealed class Townscape : Component
     private Homeland _homeland = new();
 
     [Required]
-    public SceneObject Root { get; private set; } = null!;
+    public SceneObject Root { get; private set; }
 
     public void Build(int half, ECivilizationType civilization, int age, CityCells cells, Homeland homeland)
     {

@@ -74,7 +74,7 @@ public sealed class Yards : Component
     private int _half;
 
     [Required]
-    private CastleGrid _grid = null!;
+    private CastleGrid _grid;
 
     /// <summary>A possible place for a yard. Its drawing is chosen and made when the yard is first shown.</summary>
     private sealed record Lot(GridPosition Ground)

@@ -35,7 +35,7 @@ public sealed partial class BuildingTiler
     private const float FillingWidth = 1.5f;
 
     [Required]
-    private TownClouds _clouds = null!;
+    private TownClouds _clouds;
 
     private readonly ReactiveProperty<bool> _isClouded = new(false);
 

@@ -18,7 +18,7 @@ public abstract class SpatialLine : Component, IPooled
     private const float StepsPerDash = 24;
 
     [Required]
-    private protected WorldLine _line = null!;
+    private protected WorldLine _line;
 
     private protected readonly TweenSlot _fade = new();
 
@@ -57,13 +57,13 @@ public sealed class SpatialPathUI : SpatialLine
 {
     /// <summary>A copy of the line along the troop's path. The copy is drawn on the ground, below woods and hills.</summary>
     [Required]
-    private WorldLine _below = null!;
+    private WorldLine _below;
 
     [Required]
-    private WorldRing _startingPoint = null!;
+    private WorldRing _startingPoint;
 
     [Required]
-    private WorldRing _endPoint = null!;
+    private WorldRing _endPoint;
 
     // The lines of the player's troops, and of those of allies and enemies, are strong on the ground and faint over the woods and hills
     // that hide the ground. The lines of strangers' troops matter less and are many, so they are only drawn on the ground. Widths are in

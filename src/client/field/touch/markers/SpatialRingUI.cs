@@ -16,7 +16,7 @@ public sealed class SpatialRingUI : Component, IPooled
     private const double CloseSeconds = 0.16;
 
     [Required]
-    private WorldRing _rim = null!;
+    private WorldRing _rim;
     private WorldRing? _filling;
 
     private float _size = 1,

@@ -16,7 +16,7 @@ public class MinimalizeFieldObjectBase : Component
     private SceneObject? _fire;
 
     [Required]
-    private WorldSprite _renderer = null!;
+    private WorldSprite _renderer;
     private Map<ERelationship, Color> _spriteRendererColor = [];
     private float _initialScale = 1;
 
@@ -90,7 +90,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     /// A glow around the player's own city on the map at the farthest zoom, so that the city is easily found among mountains and clouds.
     /// </summary>
     [Required]
-    private WorldSprite _halo = null!;
+    private WorldSprite _halo;
 
     // The icon's layer, and its order within the layer, as the template has them; null before the icon is first used.
     private (string Layer, int Order)? _usualOrder;

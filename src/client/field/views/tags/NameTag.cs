@@ -32,19 +32,19 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     private Map<ERelationship, Sprite> _discs = [];
 
     [Required]
-    private Picture _disc = null!;
+    private Picture _disc;
 
     [Required]
-    private Label _level = null!;
+    private Label _level;
 
     [Required]
-    private Picture _plate = null!;
+    private Picture _plate;
 
     [Required]
-    private NamePlate _room = null!;
+    private NamePlate _room;
 
     [Required]
-    private Label _name = null!;
+    private Label _name;
 
     /// <summary>Whether clouds cover the player's city. When the camera is near, they also cover everything around the city.</summary>
     internal static bool IsInClouds => VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true;

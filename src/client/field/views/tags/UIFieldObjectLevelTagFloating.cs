@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {
     [Required]
-    private Picture _iconImg = null!;
+    private Picture _iconImg;
 
     /// <summary>
     /// Whether the tag is hidden during a fight, so that it doesn't cover the portrait of the commander who defends the object.

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<FieldObjectGather>
 {
     [Required]
-    private Picture _imgCollectorStatus = null!;
+    private Picture _imgCollectorStatus;
 
     protected override bool CheckActive() =>
         Floatable is { } view

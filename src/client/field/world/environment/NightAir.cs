@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class NightAir : Component
 {
     [Required]
-    private WorldVeil _veil = null!;
+    private WorldVeil _veil;
 
     /// <summary>The tint's colour in the middle of the night.</summary>
     [Required]

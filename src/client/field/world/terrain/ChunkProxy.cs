@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class ChunkProxy : Component, IPooled
 {
     [Required]
-    private TerrainObjectGroup _meshObjectGroup = null!;
+    private TerrainObjectGroup _meshObjectGroup;
     private TerrainObjectGroup? _decoObjectGroup;
     private ChunkMetaData? _chunkMetaData;
 

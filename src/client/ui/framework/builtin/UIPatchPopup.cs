@@ -10,10 +10,10 @@ public sealed class UIPatchPopup : UIBuiltInPopupBase
     private UIVideo? _video;
 
     [Required]
-    private Slider _progressSlider = null!;
+    private Slider _progressSlider;
 
     [Required]
-    private Label _rateText = null!;
+    private Label _rateText;
 
     /// <summary>
     /// Shows the progress that `fetched` returns, from 0 to 1. It is called in each frame; when it returns null, the popup closes.

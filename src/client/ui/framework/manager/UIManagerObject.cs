@@ -6,27 +6,27 @@ namespace Verdanth;
 public sealed class UIManagerObject : BaseManagerObject
 {
     [Required]
-    public Canvas RootCanvas = null!;
+    public Canvas RootCanvas;
 
     [Required]
-    public Canvas IndicatorCanvas = null!;
+    public Canvas IndicatorCanvas;
 
     [Required]
-    public Canvas GuideCanvas = null!;
+    public Canvas GuideCanvas;
 
     [Required]
-    public Canvas TutorialCanvas = null!;
+    public Canvas TutorialCanvas;
 
     /// <summary>For what hangs over the map and is drawn above the fog.</summary>
     [Required]
-    public Canvas FloatingRootCanvas = null!;
+    public Canvas FloatingRootCanvas;
 
     /// <summary>For what hangs over the map and is drawn below the fog.</summary>
     [Required]
-    public Canvas FloatingCanvas = null!;
+    public Canvas FloatingCanvas;
 
     [Required]
-    public InputBlockUI InputBlockUI = null!;
+    public InputBlockUI InputBlockUI;
     public AssetRef<Template> TutorialUIAsset;
 
     public override Type GetSingletonType() => typeof(UIManager);

@@ -9,11 +9,11 @@ namespace Verdanth;
 public sealed class UITooltipPassInfo : UITooltip
 {
     [Required]
-    private UIORVEKButton _continueButton = null!;
+    private UIORVEKButton _continueButton;
 
     [Required]
-    private Label _nameText = null!,
-        _positionText = null!;
+    private Label _nameText,
+        _positionText;
 
     private int _serverId;
     private Vector2 _pos;

@@ -8,14 +8,14 @@ namespace Verdanth;
 public sealed class UIWorldDetailInfoPopup : UIPopupBase
 {
     [Required]
-    private UIORVEKButton VisitButton = null!;
+    private UIORVEKButton VisitButton;
 
     [Required]
-    private UIORVEKText ElapsedTimeText = null!;
+    private UIORVEKText ElapsedTimeText;
 
     [Required]
-    private Label LanguageText = null!,
-        KingText = null!;
+    private Label LanguageText,
+        KingText;
 
     private SocialServerInfo? _data;
 

@@ -13,21 +13,21 @@ public sealed class UIWorldInfoScene : UIScene
     private static readonly EWorldType[] Kinds = [EWorldType.Kingdom, EWorldType.SvS];
 
     [Required]
-    private Label TitleText = null!,
-        DescText = null!;
+    private Label TitleText,
+        DescText;
 
     /// <summary>The tabs, one for each of `Kinds`.</summary>
     [Required]
-    private UITab ServerTab = null!;
+    private UITab ServerTab;
 
     [Required]
-    private UIORVEKButton SearchButton = null!;
+    private UIORVEKButton SearchButton;
 
     [Required]
-    private TextField SearchField = null!;
+    private TextField SearchField;
 
     [Required]
-    private UIGridListView _serverList = null!;
+    private UIGridListView _serverList;
 
     private List<SocialServerInfo> _worlds = [];
 

@@ -8,21 +8,21 @@ namespace Verdanth;
 public sealed class UIWorldInfoWorldListItem : UIWidget, OrvekScrollListWidget
 {
     [Required]
-    private Label WorldIdText = null!;
+    private Label WorldIdText;
 
     [Required]
-    private UIORVEKText ElapsedTimeText = null!;
+    private UIORVEKText ElapsedTimeText;
 
     [Required]
-    private SceneObject NewWorldObject = null!,
-        MyServerObject = null!,
-        ImgSelected = null!;
+    private SceneObject NewWorldObject,
+        MyServerObject,
+        ImgSelected;
 
     [Required]
-    private UIORVEKButton Button = null!;
+    private UIORVEKButton Button;
 
     [Required]
-    private Picture _land = null!;
+    private Picture _land;
 
     /// <summary>Pictures of land, which are given to the worlds in turn.</summary>
     private List<Sprite> _lands = [];

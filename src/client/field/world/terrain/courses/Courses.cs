@@ -35,7 +35,7 @@ public sealed class Courses : Component
     private float _plantSize;
 
     [Required]
-    private Shimmer _shimmer = null!;
+    private Shimmer _shimmer;
 
     /// <summary>The component that draws the rivers and roads of the map that is shown; null when there is none.</summary>
     public static Courses? Current { get; private set; }

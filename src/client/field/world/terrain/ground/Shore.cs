@@ -65,13 +65,13 @@ public sealed class Shore : Component
     ];
 
     [Required]
-    private Shimmer _shimmer = null!;
+    private Shimmer _shimmer;
 
     private List<GroundStrip> _beaches = [];
     private SceneObject _things = null!;
 
     [Required]
-    private Field _field = null!;
+    private Field _field;
 
     protected override void OnCreated()
     {
