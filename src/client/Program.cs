@@ -1,6 +1,4 @@
 using System.Globalization;
-using Engine;
-using NetworkMessage;
 using Verdanth;
 
 if (args is ["--help", ..])

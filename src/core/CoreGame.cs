@@ -1,4 +1,3 @@
-using Engine;
 using NetworkMessage;
 using R3;
 

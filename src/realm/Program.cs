@@ -4,7 +4,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Runtime;
 using System.Runtime.InteropServices;
-using NetworkMessage;
 using Realm;
 
 // --log                  writes every message to the log

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using DataCenter;
-using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Connects the adventure, in which the player fights one stage after another, to its server messages.</summary>

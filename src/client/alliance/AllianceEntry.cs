@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Passes the server's messages about the player's alliance to `AllianceManager`.</summary>

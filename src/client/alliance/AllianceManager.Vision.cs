@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 // The members' cities and the alliance's forts. They clear the fog around them and are marked on the map when the camera is far away.

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Base of the alliance windows. Each closes when the alliance server is down.</summary>

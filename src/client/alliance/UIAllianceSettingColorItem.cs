@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A banner in an alliance's colour, with the alliance's tag on it. Its template is `AllianceBanner`.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Starts the game in the given host: a window, or nothing at all in tests.</summary>

@@ -1,6 +1,4 @@
 using System.Runtime.CompilerServices;
-using Engine;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

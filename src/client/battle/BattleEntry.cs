@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using static Verdanth.EFloatingEventConditionType;
 using static Verdanth.EFloatingEventTriggerType;
 

@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.UIBattleFloater;
-using NetworkMessage;
 
 namespace Verdanth;
 

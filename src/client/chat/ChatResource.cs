@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The icons and cooldowns of the chat rooms, and the templates for the rows of the chat board.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A line that the server wrote: a player has joined or left the alliance. Other kinds of notice have no text.</summary>

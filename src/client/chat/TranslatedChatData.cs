@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A line that a player wrote, which can be translated.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One line in the main screen's chat strip: the writer's name, and as much of the text as fits.</summary>

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using R3;
 using static Verdanth.EFloatingEventConditionType;
 using static Verdanth.EFloatingEventTriggerType;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The badge that counts the new stacks in one tab of the bag.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 // Drafts, which are unsent letters. They are saved on this device for each character; the server has none.

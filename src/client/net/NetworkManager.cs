@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using R3;
 using Verdanth;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace ClientNetwork;
 
 /// <summary>A game server and its world.</summary>

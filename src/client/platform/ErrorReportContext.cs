@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Details for reports of errors: who plays, with which version, and what the player did last.</summary>

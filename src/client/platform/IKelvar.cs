@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The platform's result codes. A code that is not listed here comes as its number.</summary>

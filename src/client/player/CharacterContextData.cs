@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A character as other players see it. `SocialId` is the id of the character's server.</summary>

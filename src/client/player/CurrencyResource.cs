@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The icons of currencies, points and items. Their rows in the tables name the icons.</summary>

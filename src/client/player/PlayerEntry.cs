@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Handles messages about the player's character and possessions.</summary>

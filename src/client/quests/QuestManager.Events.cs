@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using DailyOpenRow = DataCenter.EventDailyOpenQuest.QuestNode;
 
 namespace Verdanth;

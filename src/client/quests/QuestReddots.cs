@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A badge that counts the side quests, tasks and chests of the day that can be claimed.</summary>

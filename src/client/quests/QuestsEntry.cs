@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Sets up side quests, the tasks of the day, the story, and the quests of events and of the battle pass.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The base of the shop's badges. Each counts what waits for the player in one place.</summary>

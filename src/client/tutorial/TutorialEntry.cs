@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Sets up the forced tutorial and the guides. Neither begins before the server has told how far the player is.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A player's troop in a row of a list: its commanders and its number of soldiers, and when unfolded also their kinds.</summary>

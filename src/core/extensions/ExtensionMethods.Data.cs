@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using DataCenter;
 using DataCenter.GlobalVisualEffects;
-using Engine;
 using NetworkMessage;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Holds one subscription or timer at a time: binding the next ends the one before.</summary>

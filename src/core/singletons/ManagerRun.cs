@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Whether managers may be made: from the game's start until a teardown has ended everything that uses them.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A state whose enter, update and exit may take several frames.</summary>

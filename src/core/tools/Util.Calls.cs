@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Delayed and repeated calls. All of them end with the running game.</summary>

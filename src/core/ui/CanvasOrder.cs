@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Sorts the canvases of each layer so that they don't mix, and the newest is on top.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Colours and times that many screens share, and the button sprites for the colours that the table of popups names.</summary>

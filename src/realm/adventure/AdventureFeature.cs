@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using AreaRow = DataCenter.Adventure.AdventureAreaNode;
 using ChapterRow = DataCenter.Adventure.DataNode;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using NetworkMessage;
 using AreaRow = DataCenter.Adventure.AdventureAreaNode;
 using ChapterRow = DataCenter.Adventure.DataNode;
 

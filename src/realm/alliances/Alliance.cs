@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>An alliance with all that it owns. Players and computer-played neighbours are members alike.</summary>

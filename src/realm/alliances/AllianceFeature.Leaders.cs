@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using OBase.Network;
 using static NetworkMessage.EAllianceAuthority;
 using static NetworkMessage.EResultCS;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using NetworkMessage;
 using OBase.Network;
 using Rank = NetworkMessage.EAllianceMemberRank;
 

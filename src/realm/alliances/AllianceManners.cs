@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>How the computer-played neighbours' alliances differ: whom they accept, their language and their notice.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A character's place in its alliance.</summary>

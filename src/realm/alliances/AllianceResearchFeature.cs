@@ -1,4 +1,3 @@
-using NetworkMessage;
 using static NetworkMessage.EResultCS;
 using LevelRow = DataCenter.AllianceResearchLevel.DataNode;
 using State = NetworkMessage.EAllianceResearchState;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A player's gifts from alliances, and what the player has done for them today.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using Wording = Realm.MailFeature.Wording;
 
 namespace Realm;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A player's soldiers by kind and state, and the commanders.</summary>

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using BuffRow = DataCenter.BuffInfo.DataNode;
 
 namespace Realm;

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 
 namespace Realm;

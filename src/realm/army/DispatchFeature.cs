@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using MissionRow = DataCenter.Dispatch.DataNode;
 
 namespace Realm;

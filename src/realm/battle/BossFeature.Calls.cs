@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Lets an item call an ogre to the player's city. An ogre that was called isn't replaced when it is gone.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>One side's losses in one fight, by troop and kind of soldier. The same side may be in other fights meanwhile.</summary>

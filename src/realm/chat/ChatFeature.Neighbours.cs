@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using DataCenter;
-using NetworkMessage;
 
 namespace Realm;
 

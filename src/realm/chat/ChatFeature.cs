@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;

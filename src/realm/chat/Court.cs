@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A title's holder, or 0 for nobody, and when the title was last given.</summary>

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Realm;

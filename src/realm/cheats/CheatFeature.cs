@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Runs the commands of the developers' tools. Each gets exactly one answer, after all messages about its changes.</summary>

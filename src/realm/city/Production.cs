@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>When each producing building will be full, and when it began to fill, as if it had always had its present rate.</summary>

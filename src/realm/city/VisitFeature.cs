@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Shows a visitor another character's city. A computer-played neighbour's is laid out by `TownPlan`.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>What a player has done in one run of an event. Each kind of event uses the fields that it needs.</summary>

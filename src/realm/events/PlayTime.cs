@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>How long a player has been in the game today, and what was claimed for it.</summary>

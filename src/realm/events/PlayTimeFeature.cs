@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Gives rewards for the minutes played each day, claimed in their order, and bonuses for the number of claims.</summary>

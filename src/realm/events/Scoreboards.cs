@@ -1,4 +1,3 @@
-using NetworkMessage;
 using Prize = DataCenter.RankingReward.RewardGroupNode;
 
 namespace Realm;

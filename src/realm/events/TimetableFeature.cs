@@ -1,4 +1,3 @@
-using NetworkMessage;
 using static NetworkMessage.EScheduleContentsType;
 
 namespace Realm;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Items for a commander: books give experience, and common statues are exchanged for the commander's own.</summary>

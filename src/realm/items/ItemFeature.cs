@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Realm;

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Realm;

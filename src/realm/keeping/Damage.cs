@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>What a damaged file has cost. The first world keeps this until a player has read it.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Stands in for a realm whose file can't be read or written. It tells every client why, until the file can be used.</summary>

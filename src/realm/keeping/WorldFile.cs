@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using Microsoft.Data.Sqlite;
-using NetworkMessage;
 
 namespace Realm;
 

@@ -4,7 +4,6 @@ using System.Xml.Linq;
 using DataCenter;
 using DataCenter.FieldSpawnSpots;
 using DataCenter.FieldStage;
-using NetworkMessage;
 
 namespace Realm;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using NetworkMessage;
 using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Realm;

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using Kind = NetworkMessage.EMailContentsType;
 
 namespace Realm;

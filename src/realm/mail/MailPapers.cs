@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using DataCenter;
-using NetworkMessage;
 
 namespace Realm;
 

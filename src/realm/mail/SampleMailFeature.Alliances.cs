@@ -1,4 +1,3 @@
-using NetworkMessage;
 using Kind = NetworkMessage.EMailContentsType;
 
 namespace Realm;

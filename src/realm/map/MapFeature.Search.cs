@@ -1,5 +1,4 @@
 using System.Numerics;
-using NetworkMessage;
 using SearchRow = DataCenter.FieldObjectSearch.DataNode;
 
 namespace Realm;

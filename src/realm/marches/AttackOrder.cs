@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>What a player's order to attack has cost, and who is attacked. The troop keeps this until its fight begins.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Tells players who gathers or stays at a place, for the place's window.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Handles orders that fail or are replaced: returns the action points, and tells the owner by mail.</summary>

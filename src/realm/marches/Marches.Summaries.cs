@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Sends players short descriptions of their troops' targets, which may be out of their sight.</summary>

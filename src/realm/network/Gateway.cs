@@ -1,4 +1,3 @@
-using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;

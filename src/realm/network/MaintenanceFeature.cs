@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Maintenance: tells all players when the servers will close, and closes them then.</summary>

@@ -2,7 +2,6 @@ using System.Buffers;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading.Channels;
-using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;

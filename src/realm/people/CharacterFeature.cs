@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Characters' names, portraits and civilizations, and where their cities are.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>What a player's profile shows about the player's deeds.</summary>

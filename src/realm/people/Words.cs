@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The words that are forbidden in names, letters and chat.</summary>

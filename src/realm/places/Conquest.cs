@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The state of a crack, a pass or the sanctuary, and the alliance that holds it.</summary>

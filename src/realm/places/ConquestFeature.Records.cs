@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Makes the records of cracks, passes and the sanctuary. All three tell the same, but each has a type of its own.</summary>

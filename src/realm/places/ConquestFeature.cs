@@ -1,5 +1,4 @@
 using System.Numerics;
-using NetworkMessage;
 using static NetworkMessage.EOccupiedBuildingState;
 using Setting = DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingStateSettingNode;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The states of the memorials that a player has worked on, by the id of their spot.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using ChestRow = DataCenter.BuildingPub.DataNode;
 using TrackRow = DataCenter.PubMileageReward.MileagePointDataNode;
 

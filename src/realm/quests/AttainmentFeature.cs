@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using AttainmentRow = DataCenter.Attainment.DataNode;
 
 namespace Realm;

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using GroupRow = DataCenter.DailyQuest.GroupNode;
 using QuestRow = DataCenter.DailyQuest.QuestNode;
 

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using ChapterRow = DataCenter.GuideMission.ChapterNode;
 using MissionRow = DataCenter.GuideMission.QuestNode;
 

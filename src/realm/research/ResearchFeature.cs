@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using LevelRow = DataCenter.ResearchLevel.DataNode;
 
 namespace Realm;

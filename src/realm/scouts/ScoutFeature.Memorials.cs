@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Scouts at memorials: they restore them, and wake those that sleep.</summary>

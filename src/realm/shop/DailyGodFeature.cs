@@ -1,4 +1,3 @@
-using NetworkMessage;
 using GodRow = DataCenter.PackageDailyGod.DataNode;
 
 namespace Realm;

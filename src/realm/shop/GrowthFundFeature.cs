@@ -1,4 +1,3 @@
-using NetworkMessage;
 using FundRow = DataCenter.GrowthFundQuest.DataNode;
 using PackageRow = DataCenter.Package.DataNode;
 

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using MerchantRow = DataCenter.BuildingSpecialShop.DataNode;
 
 namespace Realm;

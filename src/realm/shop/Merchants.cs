@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The merchants' latest visit to a player, and the time of the next one.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using OfferRow = DataCenter.PackageCRM.DataNode;
 
 namespace Realm;

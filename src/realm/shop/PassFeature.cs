@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.BattlePass;
-using NetworkMessage;
 using PackageRow = DataCenter.Package.DataNode;
 using PassRow = DataCenter.BattlePass.DataNode;
 

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using PackageRow = DataCenter.Package.DataNode;
 
 namespace Realm;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A player's VIP points, daily visits and purchases in the VIP store.</summary>

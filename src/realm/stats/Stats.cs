@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The player's lasting bonuses that the client was last told of.</summary>

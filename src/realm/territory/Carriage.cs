@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A carriage on its way, which brings goods from one city to another.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 
 namespace Realm;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A player's share of the alliance fields' yield that hasn't been collected yet.</summary>

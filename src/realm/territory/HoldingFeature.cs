@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using NetworkMessage;
 using static NetworkMessage.EResultCS;
 using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 

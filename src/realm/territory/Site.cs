@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The work at a fort or a flag that is being built. Units of work are those of `BuildTimeCost` in the building's row.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using static NetworkMessage.EResultCS;
 
 namespace Realm;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The allies' troops that have come to stay in a player's city, the newest first.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A player's wall. Its damage is saved, not what is left of it, so that a higher level adds all its hit points.</summary>

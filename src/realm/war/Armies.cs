@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Adds up the soldiers of a rally's army. Each member's own record tells which soldiers can fight and which are hurt.</summary>

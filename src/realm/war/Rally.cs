@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A rally: troops of one alliance that gather in their leader's city, and then attack as one army.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The computer-played neighbour who plans revenge on a player, and the neighbours who have promised the player peace.</summary>

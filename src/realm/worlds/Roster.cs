@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The characters of each account in all worlds, and the age of the worlds. Only the first world has this list.</summary>

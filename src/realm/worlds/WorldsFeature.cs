@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>The list of kingdoms, for guests and new characters, and the list of an account's characters.</summary>

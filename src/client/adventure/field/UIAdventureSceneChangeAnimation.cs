@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The clouds that cover the change between the city, a chapter's map and a stage.</summary>

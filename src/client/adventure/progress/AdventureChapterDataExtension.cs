@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A chapter's areas, and which rewards for its stars the player has claimed.</summary>

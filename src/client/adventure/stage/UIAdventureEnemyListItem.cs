@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>An enemy in the list, with the soldiers that it has left. A tap selects it on the field.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One of the player's slots before the start: with a troop, empty, or locked.</summary>

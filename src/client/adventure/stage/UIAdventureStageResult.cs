@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Shows a victory with its stars, or a defeat with its reason. The buttons work once the opening animation has ended.</summary>

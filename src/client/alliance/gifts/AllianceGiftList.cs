@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using static Verdanth.AllianceGiftLists;
 
 namespace Verdanth;

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The window with the kingdom's alliances, in which the player can search, look at and join them.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The players who have applied to join, the strongest first. Officers accept or reject them.</summary>

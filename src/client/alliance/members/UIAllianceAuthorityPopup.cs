@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using static NetworkMessage.EAllianceAuthority;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A button for one of several choices, such as a rank or a reason, with an optional icon.</summary>

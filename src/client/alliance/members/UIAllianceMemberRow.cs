@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>One line of the member list: the heading of a rank, or members' cards side by side.</summary>

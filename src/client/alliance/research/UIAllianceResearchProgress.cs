@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows the alliance's running research and the time that is left.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using static Verdanth.AllianceResearch;
 
 namespace Verdanth;

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The window with the alliance's three research trees, the running research, and what the player has donated today.</summary>

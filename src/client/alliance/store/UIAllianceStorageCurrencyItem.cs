@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The row of one currency in the alliance's storage, with its capacity.</summary>

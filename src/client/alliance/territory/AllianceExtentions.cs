@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Verdanth;

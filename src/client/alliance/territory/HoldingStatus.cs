@@ -1,4 +1,3 @@
-using NetworkMessage;
 using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Verdanth;

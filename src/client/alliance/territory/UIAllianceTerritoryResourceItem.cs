@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Templates whose pools are filled during the start, since many of their objects are needed as soon as the game begins.</summary>

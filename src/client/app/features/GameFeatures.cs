@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth.Entries;
 
 /// <summary>All features of the game, in the order in which they are called.</summary>

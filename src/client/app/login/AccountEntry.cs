@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Handles messages about the account, the session and the server.</summary>

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Engine;
-using NetworkMessage;
 using R3;
 using Verdanth.Entries;
 

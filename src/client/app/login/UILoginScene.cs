@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The screen between the start and the game. Logs in automatically, and offers another try when that fails.</summary>

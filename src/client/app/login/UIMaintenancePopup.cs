@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Tells the player that the servers are under maintenance, and offers the platform's notice and a way out of the game.</summary>

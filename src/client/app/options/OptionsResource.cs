@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>What the levels of the graphics options mean, and which level suits a device.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using DataCenter;
-using Engine;
 using MessagePack;
 
 namespace Verdanth;

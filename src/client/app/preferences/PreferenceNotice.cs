@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Tells the player of faults in the files of preferences: of each fault once, as soon as the player is in the game.</summary>

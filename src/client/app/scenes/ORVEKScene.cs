@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A full-screen interface: its row in the tables, and the parts of it that are loaded.</summary>

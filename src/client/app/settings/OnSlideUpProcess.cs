@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Reports a slider's option to the platform when the player releases the slider, not each time its value changes.</summary>

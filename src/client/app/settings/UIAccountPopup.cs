@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows the player's platform account, and lets the player log out, change or close it.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using LanguageRow = DataCenter.LanguageSetting.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A sound: its id, when it may be heard, and the voice that plays it.</summary>

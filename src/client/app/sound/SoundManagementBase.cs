@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A channel of the sound manager. Checks which of its sounds may play, but only when something has changed.</summary>

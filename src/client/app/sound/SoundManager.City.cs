@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Plays the sounds of the city's work. A sound that many buildings make at once is played only once.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Plays the sounds of troops and fights. Monsters are silent, except for the sound of their full rage.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Lets a city's sounds be heard while a circle around the city touches the view.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Settings that are needed before any other asset is loaded.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Waits until the title's animation is over. This step comes late in the start, so it rarely has to wait.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Tears the whole game down and starts it anew, also after a severe failure: no code repairs a running game.</summary>

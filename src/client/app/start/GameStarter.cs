@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Runs the steps of the start-up scene or the reconnect scene one after another until the game is in play.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Keeps its object through all scenes that the start loads, and destroys it after the last step.</summary>

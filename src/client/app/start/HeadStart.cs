@@ -2,8 +2,6 @@ using System.Reflection;
 using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
-using Engine;
-using NetworkMessage;
 using SkiaSharp;
 
 namespace Verdanth;

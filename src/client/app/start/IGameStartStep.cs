@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A step of the start-up. A scene's file lists the steps with their settings.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Puts the start-up picture into the start-up scene.</summary>

@@ -1,8 +1,6 @@
 using System.Numerics;
 using DataCenter;
 using DataCenter.GlobalVisualEffects;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>What blows do to a figure: they throw it back from its slot, or through the air. Lengths are in formation units.</summary>

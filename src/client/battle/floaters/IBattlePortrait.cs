@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A portrait on the map that shows who fights there.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One word that rises over a fight, such as the name of a buff.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using DataCenter;
 using DataCenter.TroopFormation;
-using NetworkMessage;
 
 namespace Verdanth;
 

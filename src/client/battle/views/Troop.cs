@@ -1,7 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

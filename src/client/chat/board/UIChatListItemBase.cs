@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A player's line with a shared place. A tap on the place moves the map there.</summary>

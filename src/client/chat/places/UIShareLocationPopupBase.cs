@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The window that shares a place in a chat room of the player's choice, with a short message.</summary>

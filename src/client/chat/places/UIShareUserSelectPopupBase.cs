@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The window in which one personal room is chosen. Its first button confirms the choice.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The window that starts a personal chat, with a player found by name or with a member of the alliance.</summary>

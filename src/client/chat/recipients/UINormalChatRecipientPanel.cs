@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Finds players by their exact names, and lists the added ones, to choose one for a chat.</summary>

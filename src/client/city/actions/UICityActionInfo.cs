@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using static DataCenter.ECityActionShortCutType;
 
 namespace Verdanth;

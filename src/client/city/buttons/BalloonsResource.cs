@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Pictures on the buttons and balloons that hang over buildings and troops.</summary>

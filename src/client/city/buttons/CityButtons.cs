@@ -1,5 +1,4 @@
 using ClientNetwork;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

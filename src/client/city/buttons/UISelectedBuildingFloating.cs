@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The base of what is shown at a selected building or decoration. It is hidden while the building is dragged.</summary>

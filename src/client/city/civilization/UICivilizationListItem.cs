@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
 
 namespace Verdanth;

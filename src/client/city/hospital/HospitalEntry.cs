@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Sets up the hospitals, which heal badly wounded soldiers.</summary>

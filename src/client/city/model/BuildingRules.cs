@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using BuildingLevelRow = DataCenter.BuildingLevel.DataNode;
 
 namespace Verdanth;

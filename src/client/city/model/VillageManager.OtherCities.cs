@@ -1,7 +1,5 @@
 using System.Numerics;
 using ClientNetwork;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Sets up the academy and its research.</summary>

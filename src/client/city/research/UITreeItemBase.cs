@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One research in a tree: its level, and whether it is unlocked or running.</summary>

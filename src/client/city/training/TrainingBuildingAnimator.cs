@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows before a barracks which tier it trains: one soldier stands guard for each tier above the first.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Sets up the barracks, which train and upgrade soldiers.</summary>

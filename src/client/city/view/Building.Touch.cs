@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 // How a building reacts to touches: it is selected, dragged and released.

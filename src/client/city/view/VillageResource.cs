@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Settings for how cities look, and how they change as the camera moves away from them.</summary>

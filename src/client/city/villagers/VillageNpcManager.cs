@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using R3;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 

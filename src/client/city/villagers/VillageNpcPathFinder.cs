@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Finds paths between the city's buildings. Every search returns the same list: copy it before the next one.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A new commander: comes out of the tavern, walks to the temple and fades away.</summary>

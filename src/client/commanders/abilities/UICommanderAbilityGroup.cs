@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One ability tree: its template lays out the nodes and the lines between them.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;

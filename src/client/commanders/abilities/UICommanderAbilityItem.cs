@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One node of an ability tree. The last two characters of its object's name are also the end of its ability's id.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;

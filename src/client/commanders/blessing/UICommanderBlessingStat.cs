@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows one level of a blessing, and the level that the commander must reach for it, unless that is reached.</summary>

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;

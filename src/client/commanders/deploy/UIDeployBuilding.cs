@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using MissionRow = DataCenter.Dispatch.DataNode;
 
 namespace Verdanth;

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Connects the observation post's missions to their server message, and to the building's button and speech balloon.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One commander who meets a mission's requirements: selected, not selected, or away on another mission.</summary>

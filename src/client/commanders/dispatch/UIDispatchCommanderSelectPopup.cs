@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using MissionRow = DataCenter.Dispatch.DataNode;
 
 namespace Verdanth;

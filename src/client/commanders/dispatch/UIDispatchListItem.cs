@@ -1,4 +1,3 @@
-using Engine;
 using R3;
 using static Verdanth.UIStuffIconContextParams;
 using MissionRow = DataCenter.Dispatch.DataNode;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>All grades of a commander's rarity, with what each brings.</summary>

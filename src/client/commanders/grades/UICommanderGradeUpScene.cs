@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Screen after a commander has got a new grade: the new star lights up, above a list of what the grade gives.</summary>

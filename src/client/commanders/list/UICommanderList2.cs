@@ -1,4 +1,3 @@
-using Engine;
 using static Verdanth.CommanderSorter;
 using ItemState = Verdanth.UICommanderListItem.EState;
 

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 using GradeRow = DataCenter.CommanderGrade.DataNode;
 using LevelRow = DataCenter.CommanderLevel.DataNode;

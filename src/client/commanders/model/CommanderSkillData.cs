@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using LevelRow = DataCenter.CommanderSkillLevel.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Connects the pub, whose chests contain commanders, to its server messages and to the speech balloon above it.</summary>

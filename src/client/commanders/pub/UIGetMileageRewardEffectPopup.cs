@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Shows a reward for having opened many chests, and closes by itself.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Introduces a commander who has just joined. It has a stage of its own, and so can open over any screen.</summary>

@@ -1,6 +1,4 @@
 using ClientNetwork;
-using Engine;
-using NetworkMessage;
 using static Verdanth.CommanderSceneSetting;
 
 namespace Verdanth;

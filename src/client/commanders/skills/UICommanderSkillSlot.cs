@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Shows one skill: its icon and level, or a lock. A tap opens its tooltip.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
 using static DataCenter.ECommanderSceneAnimationState;
 using AnimationState = DataCenter.ECommanderSceneAnimationState;
 

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Engine;
-using NetworkMessage;
 using static Verdanth.CommanderSceneSetting;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 

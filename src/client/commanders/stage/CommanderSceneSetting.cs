@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The look of the commander screens for each civilization, and how one of them changes to another.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Helpers that show and restart the effects of the commanders' screens and the pub.</summary>

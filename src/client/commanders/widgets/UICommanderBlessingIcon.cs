@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The icon of a commander's blessing. A tap opens its tooltip, unless the icon is dimmed.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The price of improving a commander: the item or currency, how much of it is owned and needed, and a bar.</summary>

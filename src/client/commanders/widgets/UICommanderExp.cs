@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A commander's progress to the next level, with a button that leads to the items that give experience.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A commander's grade as a row of stars. When the row is full, further grades fill it again with another kind of star.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A commander's level, and the highest level that the present grade allows.</summary>

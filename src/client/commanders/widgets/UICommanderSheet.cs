@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>What a commander can do: power, troops, blessing, skills and ability trees. A tap on any of them explains it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Explains a blessing, with what it gives at each level.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 
 namespace Verdanth;
 

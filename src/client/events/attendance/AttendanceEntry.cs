@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>The attendance book, which gives a reward on each of the first days on which the player comes into the game.</summary>

@@ -1,5 +1,4 @@
 using DataCenter.WeekAttendanceBook;
-using Engine;
 
 namespace Verdanth;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>The kingdom's chronicle, a story in stages that all its players go through together.</summary>

@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.Chronicle;
-using Engine;
 
 namespace Verdanth;
 

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>How far a stage of the chronicle is: to come, running with bar and countdown, missed, or reached, with its last day.</summary>

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using ActionRow = DataCenter.ProbabilityDropAction.DataNode;
 using EntryRow = DataCenter.EventProbabilityDrop.ActionDataNode;
 

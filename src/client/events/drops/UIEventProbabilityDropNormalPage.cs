@@ -1,7 +1,5 @@
 using DataCenter;
 using DataCenter.EventProbabilityDrop;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

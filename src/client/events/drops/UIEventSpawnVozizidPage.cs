@@ -1,7 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using SpawnRow = DataCenter.EventSpawnVozizid.DataNode;
 
 namespace Verdanth;

@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.EventItemExchange;
-using NetworkMessage;
 
 namespace Verdanth;
 

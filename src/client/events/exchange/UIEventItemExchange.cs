@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The page of an exchange event. Its rows keep the order that they had when it opened.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using EventRow = DataCenter.Event.DataNode;
 
 namespace Verdanth;

@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.EventStageRanking;
-using Engine;
 
 namespace Verdanth;
 

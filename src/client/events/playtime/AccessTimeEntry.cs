@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Rewards for the time played each day, given out by the city's statue.</summary>

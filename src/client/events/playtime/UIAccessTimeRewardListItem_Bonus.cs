@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A bonus for a number of claimed daily rewards, with its part of the gauge.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows today's reward boxes by the minutes played, and below them the bonuses by the number of boxes opened.</summary>

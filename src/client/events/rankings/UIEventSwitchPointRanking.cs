@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The scoreboard of an event with one ranking by points, of players or of alliances.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A medal for the first three places, and a plain text for all others.</summary>

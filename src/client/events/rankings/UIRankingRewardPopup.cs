@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The prizes of a ranking, with a row for each range of ranks.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The scoreboard of an event in stages: one tab for the stages, the latest first, and one for the whole round.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The tab of a day, or of one group of the day's quests. A day that is still to come is locked.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The page of an event that is only a list of quests, done once or anew each day.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Says which zoom levels show the city, the map with its objects, the map with icons, or the map at the farthest zoom.</summary>

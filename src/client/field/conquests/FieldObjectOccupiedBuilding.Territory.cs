@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 // The territory around the building, and the square in which no city or alliance building may be placed.

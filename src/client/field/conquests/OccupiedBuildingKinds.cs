@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 // The classes for cracks, passes and the sanctuary work alike, but each reads the server's messages for its own kind of building.

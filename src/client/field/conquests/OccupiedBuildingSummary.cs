@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Summary of a crack, a pass or the sanctuary that may be too far away to be loaded.</summary>

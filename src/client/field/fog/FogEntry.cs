@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Hands the server's messages about the fog to `FogManager`.</summary>

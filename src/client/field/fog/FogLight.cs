@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Gives the fog's clouds the light of the present hour. By night they stay bright enough to be seen.</summary>

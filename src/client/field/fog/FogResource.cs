@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The settings for how the fog looks, and how fast it fades.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The panel of an alliance's resource field: its yield and the alliance that gets it.</summary>

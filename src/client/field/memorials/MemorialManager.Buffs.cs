@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using BuffStep = DataCenter.FieldObjectMemorial.StatDataNode;
 
 namespace Verdanth;

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Draws a memorial on the map, so that the player sees how far it has been dug out and restored.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The balloon over a memorial that can be dug out or restored. A tap on it opens the memorial's panel.</summary>

@@ -1,6 +1,4 @@
 using System.Collections.Frozen;
-using Engine;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

@@ -1,5 +1,4 @@
 using System.Collections.Frozen;
-using NetworkMessage;
 
 namespace Verdanth;
 

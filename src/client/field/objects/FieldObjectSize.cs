@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.FieldObjectSize;
-using NetworkMessage;
 
 namespace Verdanth;
 

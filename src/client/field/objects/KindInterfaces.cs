@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 // Each interface lists what is known of a kind of object, both if the object is loaded and if there is only a summary of it.

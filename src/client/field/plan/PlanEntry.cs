@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Passes on the server's messages about the map at the farthest zoom: about its markers and the land of all alliances.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The badge over the target of a drag. Its icon tells what a drop there will do.</summary>

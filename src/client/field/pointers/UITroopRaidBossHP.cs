@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The raid boss's portrait and health, at the top of the screen.</summary>

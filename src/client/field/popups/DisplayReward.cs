@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>One of the rewards that the panel of a map object lists.</summary>

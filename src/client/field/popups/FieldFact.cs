@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A line in a panel, with a caption on the left and a value on the right. It is hidden when its value is null.</summary>

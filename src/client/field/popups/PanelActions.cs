@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The actions of buttons that several panels on the map have. If an action isn't possible, the player is told why.</summary>

@@ -1,7 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using OBase.Network;
 
 namespace Verdanth;

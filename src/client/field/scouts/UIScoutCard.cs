@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows a scout's face, name and state, and the time until the state ends. It updates itself.</summary>

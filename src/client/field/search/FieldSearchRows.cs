@@ -1,7 +1,6 @@
 using System.Numerics;
 using DataCenter;
 using DataCenter.FieldObjectSearch;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Verdanth;

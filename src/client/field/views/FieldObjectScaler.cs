@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The settings for how large icons are at the far end of each zoom level.</summary>

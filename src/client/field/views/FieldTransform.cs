@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The scene object below which all map objects of one kind are placed.</summary>

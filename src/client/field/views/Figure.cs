@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A drawn person, rider or wagon from the atlas `troops`, which marches, works, fights or stands.</summary>

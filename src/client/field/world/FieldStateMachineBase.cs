@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The state of the game while the player is in one kind of field. Its methods say what the player may do there.</summary>

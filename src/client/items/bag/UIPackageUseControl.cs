@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The bag's panel of what a box holds, with a button that opens one.</summary>

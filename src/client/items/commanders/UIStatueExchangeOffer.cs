@@ -1,4 +1,3 @@
-using Engine;
 using ExchangeRow = DataCenter.StatueExchange.DataNode;
 
 namespace Verdanth;

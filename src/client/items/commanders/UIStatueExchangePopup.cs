@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using R3;
 using ExchangeRow = DataCenter.StatueExchange.DataNode;
 

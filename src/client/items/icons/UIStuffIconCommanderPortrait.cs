@@ -1,4 +1,3 @@
-using Engine;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 
 namespace Verdanth;

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;

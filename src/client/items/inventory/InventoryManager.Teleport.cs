@@ -1,8 +1,6 @@
 using System.Numerics;
 using ClientNetwork;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Keeps the amounts that the open resupply window is to reach, for the badges on its tabs.</summary>

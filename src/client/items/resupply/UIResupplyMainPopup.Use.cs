@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>What a tap on an item in the resupply window does, and how many more of the item are offered then.</summary>

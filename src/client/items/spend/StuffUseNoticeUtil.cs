@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Tells which questions before spending something are switched on. The player can switch each of them off.</summary>

@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.Currency;
-using NetworkMessage;
 
 namespace Verdanth;
 

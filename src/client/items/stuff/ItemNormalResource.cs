@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Icons and portraits by the names in the tables' rows, and the backgrounds that show how rare an item is.</summary>

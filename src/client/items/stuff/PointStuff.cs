@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.Point;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

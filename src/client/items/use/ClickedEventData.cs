@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A tap on a row of things to use: the item that the row showed at that moment, its icon, and the button.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Finds those of the player's own hourglasses that shorten a job without wasting any of their time.</summary>

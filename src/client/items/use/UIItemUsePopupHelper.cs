@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Checks whether the player has enough, before action points or a currency are spent.</summary>

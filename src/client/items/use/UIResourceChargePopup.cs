@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Offers the player's own packs that hold one currency or kind of point.</summary>

@@ -1,7 +1,5 @@
 using System.Text.Json;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using Entry = Verdanth.MailHistory.VersionedMailUserInfo;
 
 namespace Verdanth;

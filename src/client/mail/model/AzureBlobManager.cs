@@ -1,8 +1,6 @@
 using System.Net;
 using System.Text;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

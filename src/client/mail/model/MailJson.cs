@@ -1,8 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

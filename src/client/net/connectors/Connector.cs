@@ -1,6 +1,4 @@
 using System.Net.Sockets;
-using Engine;
-using NetworkMessage;
 using OBase.Network;
 
 namespace ClientNetwork;

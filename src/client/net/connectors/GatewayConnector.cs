@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using OBase.Network;
 
 namespace ClientNetwork;

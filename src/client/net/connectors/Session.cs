@@ -1,8 +1,6 @@
 using System.Buffers;
 using System.Net;
 using System.Net.Sockets;
-using Engine;
-using NetworkMessage;
 using OBase.Network;
 
 namespace ClientNetwork;

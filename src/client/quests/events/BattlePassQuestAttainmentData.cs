@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.BattlePass;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,6 +1,4 @@
 using DataCenter.EventDailyOpenQuest;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The quests of the running events of one kind, by the template ids of their schedules.</summary>

@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.DailyQuest;
-using Engine;
 
 namespace Verdanth;
 

@@ -1,7 +1,5 @@
 using DataCenter;
 using DataCenter.DailyQuest;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

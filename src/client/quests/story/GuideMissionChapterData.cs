@@ -1,6 +1,5 @@
 using DataCenter;
 using DataCenter.GuideMission;
-using NetworkMessage;
 
 namespace Verdanth;
 

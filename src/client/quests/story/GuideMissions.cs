@@ -1,7 +1,5 @@
 using DataCenter;
 using DataCenter.GuideMission;
-using Engine;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The main reward of another chapter, shown beside the button that turns to that chapter.</summary>

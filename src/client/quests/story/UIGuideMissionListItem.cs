@@ -1,4 +1,3 @@
-using Engine;
 using static Verdanth.QuestButtonActionsParam;
 
 namespace Verdanth;

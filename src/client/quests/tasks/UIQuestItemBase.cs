@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A quest in a list: what it asks, how far it is, what it pays, and its button.</summary>

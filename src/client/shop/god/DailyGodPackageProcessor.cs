@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Owns the shop's page "Commander of the Day", and takes the server's messages for it.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using GodRow = DataCenter.PackageDailyGod.DataNode;
 using HubRow = DataCenter.PackageHub.DataNode;
 using PageRow = DataCenter.PagePackage.DataNode;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The balloon over the merchants' tent. It shows the main merchant's face while the merchants are in town.</summary>

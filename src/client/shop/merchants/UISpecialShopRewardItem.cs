@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using GoodsRow = DataCenter.BuildingSpecialShop.GoodsNode;
 
 namespace Verdanth;

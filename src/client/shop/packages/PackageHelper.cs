@@ -1,7 +1,5 @@
 using System.Text.RegularExpressions;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using static Verdanth.ECauseReason;
 using static Verdanth.EPurchaseFailureReason;
 using PagePackageRow = DataCenter.PagePackage.PackageNode;

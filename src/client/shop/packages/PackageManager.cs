@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using PackageRow = DataCenter.Package.DataNode;
 
 namespace Verdanth;

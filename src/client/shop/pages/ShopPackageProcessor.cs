@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The pages that the server lists: chains of packages, and subscriptions.</summary>

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using PagePackageRow = DataCenter.PagePackage.PackageNode;
 
 namespace Verdanth;

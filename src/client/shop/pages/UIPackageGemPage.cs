@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The page that sells gems, in packages of all sizes.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A row of packages to scroll through. It keeps its place, also while another page is shown.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The subscriptions, each on the card that its row names. One whose template cannot be loaded is left out.</summary>

@@ -1,7 +1,5 @@
 using DataCenter;
 using DataCenter.BattlePass;
-using Engine;
-using NetworkMessage;
 using PassRow = DataCenter.BattlePass.DataNode;
 
 namespace Verdanth;

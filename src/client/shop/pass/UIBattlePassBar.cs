@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The pass's level and experience. Gained points fly to it, and then it counts up to them, a point each frame.</summary>

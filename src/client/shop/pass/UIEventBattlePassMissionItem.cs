@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One mission of the pass, with the button that fits its state.</summary>

@@ -1,7 +1,5 @@
 using DataCenter;
 using DataCenter.BattlePass;
-using Engine;
-using NetworkMessage;
 using static Verdanth.BattlePassManager;
 
 namespace Verdanth;

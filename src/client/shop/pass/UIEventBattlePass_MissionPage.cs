@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The pass's missions of the day and of the season. The list keeps its order until a tab is chosen again.</summary>

@@ -1,7 +1,5 @@
 using DataCenter;
 using DataCenter.BattlePass;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

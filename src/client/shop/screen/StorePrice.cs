@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Checks that the player can and will pay a price, before something is bought.</summary>

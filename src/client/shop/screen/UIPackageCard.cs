@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using PagePackageRow = DataCenter.PagePackage.PackageNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The view of one page of the shop. While it is hidden it is not updated; that happens when its tab is chosen again.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A chest that is shut, waits to be opened, or is open.</summary>

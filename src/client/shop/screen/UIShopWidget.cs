@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A widget of the shop whose contents change, such as a card that shows one package after another.</summary>

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using static Verdanth.EGrowthFundRewardState;
 using FundRow = DataCenter.GrowthFundQuest.DataNode;
 using SpecialRow = DataCenter.PageSpecialPackage.DataNode;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>One level of a growth fund, as it was when the fund's page was built.</summary>

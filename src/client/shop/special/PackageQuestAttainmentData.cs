@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A condition of the first purchase's gift, or an offer's goal. Only its amount and whether it is rewarded are used.</summary>

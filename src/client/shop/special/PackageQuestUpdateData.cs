@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A package quest as it stood at the login, and as it stands now.</summary>

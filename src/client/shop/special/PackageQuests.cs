@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The quests that belong to packages. Only those that came at the login are known.</summary>

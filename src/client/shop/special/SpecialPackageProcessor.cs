@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 
 namespace Verdanth;

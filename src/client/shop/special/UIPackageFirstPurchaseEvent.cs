@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The first purchase's page in a popup over the VIP window. The button that leads to the bag closes both.</summary>

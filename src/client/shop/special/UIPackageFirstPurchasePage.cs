@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The gift for the first purchase, and a package to buy for it. Shown in the shop, and also in a popup.</summary>

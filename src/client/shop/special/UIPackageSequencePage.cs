@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The current quest of a sequence: its picture and its rewards.</summary>

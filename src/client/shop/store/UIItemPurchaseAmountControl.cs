@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The chosen goods of the store: how many the player has, how many to buy, and the button that pays.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A product of the VIP store or of the merchants, with a discount and a price. It can be sold out.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The balloon over the shop building that opens the VIP store.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The main screen's button with the player's VIP level. It opens the VIP window.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using VipRow = DataCenter.Vip.DataNode;
 
 namespace Verdanth;

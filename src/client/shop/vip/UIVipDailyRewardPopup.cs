@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows the VIP points that the player has just got for today, and those of tomorrow.</summary>

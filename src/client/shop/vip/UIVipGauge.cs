@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The player's VIP crest and points, with a button to get more points. It updates itself when the points change.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A VIP level's package: for sale, bought, or waiting for that level.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Tells the player of the VIP level that has just been reached, and of its bonuses.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The packages of the VIP levels, by level, and the device's notifications that remind the player of the daily gift.</summary>

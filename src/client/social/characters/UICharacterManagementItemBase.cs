@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>One character of the account, with the star that marks a favourite. A tap asks whether to play this character.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The account's characters: the one in play, the favourites, then the others from the newest world down.</summary>

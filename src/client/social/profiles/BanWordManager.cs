@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Tells the player why the server has refused a name or a text. The client itself has no list of banned words.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Finds another player by the whole name, in capitals or not, one search at a time.</summary>

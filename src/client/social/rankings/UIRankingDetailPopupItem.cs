@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>One row of a ranking. A tap opens the profile of the player or the alliance.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One ranking in the list of rankings, with the player or alliance in first place.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Connects the kingdom's titles, which the king gives to players, to their server messages.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Window that shows the present king, and the past kings from the latest to the earliest.</summary>

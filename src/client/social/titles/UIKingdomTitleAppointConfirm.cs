@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;

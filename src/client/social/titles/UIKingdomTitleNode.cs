@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;

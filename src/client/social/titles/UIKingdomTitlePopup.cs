@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Window that shows the king with the crown's bonuses, and all other titles with their holders.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The sanctuary's window, with buttons for the titles, the past kings and the king's letter to all players.</summary>

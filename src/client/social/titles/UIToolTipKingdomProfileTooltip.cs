@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The menu for the holder of a title: profile, letter, chat and, for those who may, taking the title away.</summary>

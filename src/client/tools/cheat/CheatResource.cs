@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The templates of the developers' tools, and what the one-click buttons send.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Lays a navigation mesh from a developer's file over the map.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The cheat overlay: entries that act on the client, and one-click buttons that give resources, soldiers and more.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>An item of the cheat menu: its button, what a click does, and the panel that it opens, if any.</summary>

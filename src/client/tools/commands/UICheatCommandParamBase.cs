@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The widget in which one parameter of a command is filled in.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using DataCenter;
-using Engine;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using ItemRow = DataCenter.CheatCommand.ItemNode;
 
 namespace Verdanth;

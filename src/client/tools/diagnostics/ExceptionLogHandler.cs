@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Keeps the log's last messages for the log view until the program ends, even if the game restarts.</summary>

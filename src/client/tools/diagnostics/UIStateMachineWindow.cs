@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows one state machine at a time, with its present state and the last ones.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>How an asynchronous state machine is written: a counter that goes up for five seconds and then down to nothing.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
 
 namespace Verdanth;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows one of several templates where the camera looks. The button hides the template, or shows the chosen one.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Repeats the flight of a reward from an object in the world to one of the interface.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The time, below a selected troop, that its march still takes, or that a scout still explores or waits.</summary>

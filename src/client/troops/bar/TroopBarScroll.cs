@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The scrolling part of the troop bar. A troop whose icon is dragged out of the bar to the left is grabbed on the map.</summary>

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using BuffRow = DataCenter.BuffInfo.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The icons of the running buffs on the main screen. A tap on any of them lists all.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One line of the temple's list: a bonus with its total, or one of its sources.</summary>

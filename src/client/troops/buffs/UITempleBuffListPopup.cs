@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using R3;
 using BonusRow = DataCenter.UIBuffInfo.DataNode;
 using Line = Verdanth.UITempleBuffListItem.Line;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A kind of soldier in the formation window. A slider or a text field sets how many of them go.</summary>

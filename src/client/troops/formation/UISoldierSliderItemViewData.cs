@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A kind of soldier in a `Formation`: how many are available, and how many of them go. Only the formation changes it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A tooltip with all bonuses of the troop that is being formed.</summary>

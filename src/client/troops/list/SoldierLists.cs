@@ -1,4 +1,3 @@
-using NetworkMessage;
 using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;

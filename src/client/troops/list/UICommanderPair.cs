@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The portraits and names of a troop's two commanders. The part of a missing one is hidden.</summary>

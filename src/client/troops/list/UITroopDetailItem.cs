@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A row of the troop list: a march with what it does and where it goes, or a free place for one.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A number in the strip of presets. It looks different when nothing is saved under it, and when its preset is loaded.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using static Verdanth.DifficultyPowerHelper;
 using SoldierRow = DataCenter.Soldier.DataNode;
 

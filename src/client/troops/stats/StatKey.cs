@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The key under which stats are added up. Stats of the same type and target share a key, even if their ids differ.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using DataCenter;
-using NetworkMessage;
 
 namespace Verdanth;
 

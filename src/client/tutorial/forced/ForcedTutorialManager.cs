@@ -1,8 +1,6 @@
 using System.Numerics;
 using DataCenter;
 using DataCenter.TutorialForced;
-using Engine;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

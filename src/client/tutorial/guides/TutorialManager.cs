@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using GuideRow = DataCenter.TutorialGuide.DataNode;
 
 namespace Verdanth;

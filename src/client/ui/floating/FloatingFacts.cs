@@ -1,4 +1,3 @@
-using Engine;
 using Verdanth.Entries;
 using static Verdanth.EFloatingEventConditionType;
 

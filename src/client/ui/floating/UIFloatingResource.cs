@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The kinds of interface that hang over the world: how each looks, and what opens and closes it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Plays the sounds of the interface, from the first notice at the game's start on.</summary>

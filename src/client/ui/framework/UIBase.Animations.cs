@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Plays animations by their names: those of the UIBaseAnimationContainer on the same object.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows points that grow back by themselves, such as action points, and their maximum. A click offers to refill them.</summary>

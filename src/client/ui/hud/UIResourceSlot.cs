@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One amount in the resource bar. Its number counts up once the flying icons of what the player gained have arrived.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A row or a cell of a long list that the player can select. It calls `OnClickedEvent` when it is clicked.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A list like `UIScrollListView`, with several cells in each row.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A chest that is shown closed or open, each with a button of its own.</summary>

@@ -1,7 +1,5 @@
 using System.Text;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

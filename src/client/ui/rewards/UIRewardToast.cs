@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A toast with icons. When it closes, they fly to their counters on the main screen.</summary>

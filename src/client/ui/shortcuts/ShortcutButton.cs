@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Starts a shortcut when the button on its object is clicked.</summary>

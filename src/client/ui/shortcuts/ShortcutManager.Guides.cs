@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Keeps the elements that can be pointed at, by their guide ids in upper or lower case, and points at them.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
 using R3;
 using ToastRow = DataCenter.UIToast.DataNode;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using ToastRow = DataCenter.UIToast.DataNode;
 
 namespace Verdanth;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
 using ToolTipRow = DataCenter.UIToolTip.DataNode;
 
 namespace Verdanth;

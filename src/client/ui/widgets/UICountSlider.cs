@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows an amount and its maximum, as a bar and in numbers.</summary>

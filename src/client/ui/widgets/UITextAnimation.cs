@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows a number that has just been gained, and closes when its animation is over.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A resource in the window that sends goods. A slider or a text field sets how much of it goes.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Passes the server's messages about rallies on, and gives the castle its buttons for the list of rallies.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The rallies of the player's alliance and those against it, as the server's messages tell of them.</summary>

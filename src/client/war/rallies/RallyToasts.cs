@@ -1,5 +1,3 @@
-using Engine;
-using NetworkMessage;
 using static NetworkMessage.ERallyDisperseReason;
 
 namespace Verdanth;

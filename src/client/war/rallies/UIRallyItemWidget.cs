@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The leader or the target of a rally: its picture, name and position. A tap on the position moves the camera there.</summary>

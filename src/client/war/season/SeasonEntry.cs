@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth.Entries;
 
 /// <summary>Passes on the server's messages about the season, in which kingdoms fight one another.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A window that counts down to the season's preparation, and then to its opening.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A colour that a kingdom can choose for the season. If another kingdom has it already, that kingdom's number is shown.</summary>

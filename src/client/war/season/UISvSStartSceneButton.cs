@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using ButtonRow = DataCenter.UISvSStartScene.ButtonDataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A small map of the season's world with its kingdoms. It is updated when their colours change.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>What the windows about stationed troops share: they fetch the troops at a place, and sort and count them.</summary>

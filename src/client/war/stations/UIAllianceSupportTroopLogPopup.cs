@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A log of the allies' troops that have recently come to defend the player's city.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The allies' troops in the player's own city, and those on their way to it. The player can send any of them home.</summary>

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using static Verdanth.EEarlyWarningCategory;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Settings of the warnings: their order, their times and their pictures.</summary>

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using static Verdanth.DifficultyPowerHelper;
 
 namespace Verdanth;

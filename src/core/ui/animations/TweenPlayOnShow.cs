@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Plays the tween on its object each time the object is shown, unless the game is too slow.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The named animations of the `UIBase` on the same object, which plays "Open" and "Close" by itself.</summary>

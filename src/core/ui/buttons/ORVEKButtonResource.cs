@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>How buttons move when they are pressed and let go.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>How a button looks in one of its states: which object is shown, and what is tinted or drawn in greys.</summary>

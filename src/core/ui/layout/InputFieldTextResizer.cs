@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Makes a text field higher when its text needs more room. The field never shrinks again.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Fits a window to the list that fills it: the window becomes less tall by the height that the rows leave free.</summary>

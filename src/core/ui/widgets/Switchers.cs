@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows one of two objects, depending on a boolean.</summary>

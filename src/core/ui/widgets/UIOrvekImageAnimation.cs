@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows sprites one after another in its object's picture. The object is hidden while the animation is paused.</summary>

@@ -1,5 +1,4 @@
 using DataCenter.Chronicle;
-using NetworkMessage;
 
 namespace Realm;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A player's part in the chronicle, by the numbers of its stages.</summary>

@@ -1,5 +1,4 @@
 using DataCenter.EventDailyOpenQuest;
-using NetworkMessage;
 
 namespace Realm;
 

@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using ActionRow = DataCenter.ProbabilityDropAction.DataNode;
 using EntryRow = DataCenter.EventProbabilityDrop.ActionDataNode;
 using EventRow = DataCenter.EventProbabilityDrop.DataNode;

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Events that exchange items for others. Each offer can be used a limited number of times.</summary>

@@ -1,5 +1,4 @@
 using DataCenter.EventAllianceRankingFlag;
-using NetworkMessage;
 
 namespace Realm;
 

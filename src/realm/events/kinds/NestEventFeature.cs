@@ -1,5 +1,4 @@
 using DataCenter.EventAllianceRankingNest;
-using NetworkMessage;
 
 namespace Realm;
 

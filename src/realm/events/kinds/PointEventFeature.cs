@@ -1,5 +1,4 @@
 using DataCenter.EventSwitchPointQuest;
-using NetworkMessage;
 
 namespace Realm;
 

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>Events in which a player calls a monster to the city, one level after another.</summary>

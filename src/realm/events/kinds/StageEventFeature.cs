@@ -1,5 +1,4 @@
 using DataCenter.EventStageRanking;
-using NetworkMessage;
 
 namespace Realm;
 

@@ -1,6 +1,4 @@
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 using TypeRow = DataCenter.AllianceBuildingType.DataNode;
 

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The window with the cracks, passes and sanctuaries that the alliance holds, grouped by world.</summary>

@@ -1,4 +1,3 @@
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

@@ -1,6 +1,4 @@
 using ClientNetwork;
-using Engine;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The two balloons for the alliance's help: one asks for help with a job, the other helps all allies who have asked.</summary>

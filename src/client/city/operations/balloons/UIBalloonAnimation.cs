@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Shows what the player has collected: pictures with numbers rise from the building, and fly to the power counter.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Watches a building for a finished job that waits to be collected: training, healing or research.</summary>

@@ -1,6 +1,5 @@
 using ClientNetwork;
 using DataCenter;
-using NetworkMessage;
 
 namespace Verdanth;
 

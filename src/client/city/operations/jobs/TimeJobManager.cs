@@ -1,7 +1,5 @@
 using ClientNetwork;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using R3;
 
 namespace Verdanth;

@@ -1,7 +1,5 @@
 using System.Globalization;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

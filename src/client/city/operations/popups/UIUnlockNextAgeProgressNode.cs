@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>One level of the temple on the way to the next age: reached, next, or still far.</summary>

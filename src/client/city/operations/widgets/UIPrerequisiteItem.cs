@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The row of something that has to be done before a level can be started. A tap leads the player there.</summary>

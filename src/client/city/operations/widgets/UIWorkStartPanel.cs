@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using R3;
 
 namespace Verdanth;

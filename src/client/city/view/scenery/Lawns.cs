@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>The lawns of a rich town, with kerbs around them, on all cells that are neither built on nor paved.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 // The change to a new age: building after building takes on its new look, while the camera watches.

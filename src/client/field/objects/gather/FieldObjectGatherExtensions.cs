@@ -1,5 +1,4 @@
 using DataCenter;
-using NetworkMessage;
 using GatherRow = DataCenter.FieldObjectGather.DataNode;
 
 namespace Verdanth;

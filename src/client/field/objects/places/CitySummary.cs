@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Summary of a city that may be too far away to be loaded. The city's level and age are unknown.</summary>

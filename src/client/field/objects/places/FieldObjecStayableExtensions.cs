@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>An object on the map in which troops can stay.</summary>

@@ -1,7 +1,5 @@
 using System.Numerics;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 using static NetworkMessage.EBattleState;
 using static Verdanth.ETroopTransformState;
 

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>What icons, tags and lists show of a troop. Scouts and carriages override it, since they have states of their own.</summary>

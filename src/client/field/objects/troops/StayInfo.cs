@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The object in which a troop stays, such as a city or a gather point.</summary>

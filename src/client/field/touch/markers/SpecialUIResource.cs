@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The templates, colours and fading times of the lines and rings on the map's ground.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>The icons that replace gather points, where troops collect resources, when the camera is far away.</summary>

@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>A river or a ridge, and the kinds of map object that cannot stand on it.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>Holds, for each kind of chunk, the ground and the plants that it consists of. The kinds are found by their ids.</summary>

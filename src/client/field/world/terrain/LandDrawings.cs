@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Lets any thread look up the drawings of `FieldSprites`. Has to be created on the main thread.</summary>

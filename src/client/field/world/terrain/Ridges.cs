@@ -1,7 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using DataCenter;
-using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 

@@ -1,4 +1,3 @@
-using Engine;
 using PopupRow = DataCenter.UIPopup.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Marks interface that stays open when a tutorial clears the screen, such as the tutorial's speech.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>Holds the canvases for all interface. UIManager makes this object from its template when no scene contains one.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using LayerPopupRow = DataCenter.UILayerPopup.DataNode;
 
 namespace Verdanth;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Verdanth;
 
 /// <summary>A title, a text and the buttons from the table UIPopup: serves every notice and question without a screen of its own.</summary>

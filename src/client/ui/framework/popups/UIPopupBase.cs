@@ -1,5 +1,4 @@
 using DataCenter;
-using Engine;
 using R3;
 using ButtonRow = DataCenter.UIPopup.ButtonInfoNode;
 using PopupRow = DataCenter.UIPopup.DataNode;

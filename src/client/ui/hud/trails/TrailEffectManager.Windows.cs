@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 // Shows what the player gains in a window, which covers the counters of the main screen.

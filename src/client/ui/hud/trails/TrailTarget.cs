@@ -1,6 +1,3 @@
-using Engine;
-using NetworkMessage;
-
 namespace Verdanth;
 
 /// <summary>What can fly to a place on the screen where it is counted or kept.</summary>

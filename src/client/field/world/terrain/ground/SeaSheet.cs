@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Corner = Verdanth.GroundSheet.Corner;
 
 namespace Verdanth;
