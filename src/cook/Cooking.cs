@@ -22,9 +22,7 @@ public sealed class Cooking(string content, string output)
     public void Report(Finding finding)
     {
         lock (_findings)
-        {
             _findings.Add(finding);
-        }
     }
 
     public void Report(string file, int line, int column, string cause) => Report(new Finding(file, line, column, cause));
@@ -37,9 +35,7 @@ public sealed class Cooking(string content, string output)
     {
         var path = Path.Combine(Content, folder);
         if (!Directory.Exists(path))
-        {
             return [];
-        }
 
         var files = Directory.GetFiles(path, pattern, SearchOption.AllDirectories);
         Array.Sort(files, StringComparer.Ordinal);
@@ -55,18 +51,14 @@ public sealed class Cooking(string content, string output)
         var stamp = StampOf(step, name);
         var state = StateOf(inputs);
         if (File.Exists(stamp) && File.ReadAllText(stamp) == state)
-        {
             return;
-        }
 
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
         File.Delete(stamp);
         var before = _findings.Count;
         work();
         if (_findings.Count == before)
-        {
             File.WriteAllText(stamp, state);
-        }
     }
 
     /// <summary>Makes the next `WhenChanged` with this name do its work, even if no input has changed.</summary>
@@ -89,9 +81,7 @@ public sealed class Cooking(string content, string output)
     public static void WriteIfNew(string path, ReadOnlySpan<byte> bytes)
     {
         if (!File.Exists(path) || !bytes.SequenceEqual(File.ReadAllBytes(path)))
-        {
             Write(path, bytes);
-        }
     }
 
     private string StampOf(ICookStep step, string name) => Path.Combine(Output, ".stamps", step.Name, name);

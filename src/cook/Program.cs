@@ -7,14 +7,10 @@ using Cook.Templates;
 
 // `Cook picture FILE.svg OUT.png` draws a sprite without the game, `Cook sound FILE.xml OUT.wav` makes a sound without it.
 if (args is ["picture", ..])
-{
     return SpritePicture.Run(args[1..]);
-}
 
 if (args is ["sound", ..])
-{
     return SoundFile.Run(args[1..]);
-}
 
 // `Cook CONTENT OUTPUT` turns everything below the content folder into what the game loads. With `--watch` it keeps running, and cooks
 // again after each change.
@@ -48,9 +44,7 @@ bool Run()
     try
     {
         foreach (var together in steps)
-        {
             Parallel.ForEach(together, step => step.Run(cooking));
-        }
     }
     catch
     {
@@ -68,16 +62,12 @@ void Print(IEnumerable<DataCenter.Finding> found)
 {
     var findings = string.Join('\n', found.Distinct().Order());
     if (findings != printedFindings && findings.Length > 0)
-    {
         Console.Error.WriteLine(findings);
-    }
 
     printedFindings = findings;
 }
 
 if (options.Length > 0)
-{
     new Watch(content, output, Run).Run();
-}
 
 return Run() ? 0 : 1;

@@ -29,9 +29,7 @@ public sealed partial class DataTables : IDataTables
         DataContext.Tables = tables;
         tables._holdsOneLanguage = DataContext.Language is not null;
         foreach (var blob in Enum.GetValues<Blob>())
-        {
             BlobFile.Read(File.ReadAllBytes(PathOf(folder, blob)), tables.Of(blob));
-        }
 
         return tables.InitializeCustomLoaderOnly() ? tables : throw new InvalidDataException(tables.CustomLoaders.ErrorMessage);
     }
@@ -58,9 +56,7 @@ public sealed partial class DataTables : IDataTables
     public bool InitializeCustomLoaderOnly()
     {
         if (CustomLoaders.LoadCustomLoadersOnly())
-        {
             return true;
-        }
 
         DataContext.LogError($"[DataManager]{CustomLoaders.ErrorMessage}");
         return false;
@@ -87,9 +83,7 @@ public sealed partial class DataTables : IDataTables
         foreach (var loader in CustomLoaders.Loaders.All)
         {
             if (NodeTree.Holds(loader.RootType, typeof(T)))
-            {
                 return NodeTree.FindFirst(loader.AnyRoot, condition);
-            }
         }
 
         return null;

@@ -17,9 +17,7 @@ public readonly record struct Finding(string File, int Line, int Column, string 
     public override string ToString()
     {
         if (Line == 0)
-        {
             return $"{File}: {Cause}";
-        }
 
         return Column == 0 ? $"{File}:{Line}: {Cause}" : $"{File}:{Line}:{Column}: {Cause}";
     }

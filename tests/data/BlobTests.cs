@@ -22,9 +22,7 @@ public class BlobTests
     {
         var folder = Directory.CreateTempSubdirectory("blobs").FullName;
         foreach (var blob in Enum.GetValues<Blob>())
-        {
             File.WriteAllBytes(DataTables.PathOf(folder, blob), _tables.Serialize(blob));
-        }
 
         var loaded = DataTables.Load(folder);
 

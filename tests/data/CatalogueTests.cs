@@ -75,9 +75,7 @@ public class CatalogueTests
                 var elements = sheet.Elements(member.Name[..^4]).ToList();
                 Assert.Equal(elements.Count, rows.Length);
                 for (var i = 0; i < rows.Length; i++)
-                {
                     Compare(elements[i], rows[i], $"{place}[{i}]");
-                }
 
                 seen += rows.Length;
                 CompareMaps(node, member.Name[..^4], rows);
@@ -101,9 +99,7 @@ public class CatalogueTests
         foreach (var map in (string[])[name + "Map", name + "IndexMap"])
         {
             if (node.GetType().GetProperty(map)?.GetValue(node) is IDictionary found)
-            {
                 Assert.Equal(rows, found.Values.Cast<Node>());
-            }
         }
     }
 }
@@ -136,14 +132,10 @@ internal sealed class SheetMaker(string seed)
             if (member.PropertyType.IsArray)
             {
                 for (var i = 0; i < RowsOf(member.PropertyType.GetElementType()!) && depth < 6; i++)
-                {
                     made.Add(Root(member.PropertyType.GetElementType()!, member.Name[..^4], depth + 1, i));
-                }
             }
             else if (member.PropertyType.IsSubclassOf(typeof(Node)))
-            {
                 made.Add(Root(member.PropertyType, member.Name[..^4], depth + 1));
-            }
             else
             {
                 var name = !member.GetCustomAttributesData().Any(mark => mark.AttributeType.Name == "CapitalAttribute")

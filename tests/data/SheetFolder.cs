@@ -10,9 +10,7 @@ public sealed class SheetFolder : IDisposable
     public SheetFolder(params (string Name, string Text)[] sheets)
     {
         foreach (var (name, text) in sheets)
-        {
             File.WriteAllText(Path.Combine(_path, name), text);
-        }
     }
 
     /// <summary>All tables, empty but for the named sheets.</summary>
@@ -22,15 +20,11 @@ public sealed class SheetFolder : IDisposable
         foreach (var loader in new DataTables().GetLoaders())
         {
             foreach (var sheet in loader.DataSheetList)
-            {
                 File.WriteAllText(Path.Combine(folder._path, sheet), $"<{loader.Table}/>");
-            }
         }
 
         foreach (var settings in (string[])["GeneralSetting.xml", "AllianceSetting.xml"])
-        {
             File.Copy(Path.Combine(Content, settings), Path.Combine(folder._path, settings), overwrite: true);
-        }
 
         // The settings name prices in gems.
         folder.AddOwn("Currency", """<CurrencyData id="Gem" icon="gem" digit="1" currencyMin="0" isTradable="false"/>""");
@@ -40,9 +34,7 @@ public sealed class SheetFolder : IDisposable
         );
 
         foreach (var (name, text) in sheets)
-        {
             File.WriteAllText(Path.Combine(folder._path, name), text);
-        }
 
         return folder;
     }
@@ -64,9 +56,7 @@ public sealed class SheetFolder : IDisposable
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (!Directory.Exists(Path.Combine(folder.FullName, "content", "sheets")))
-        {
             folder = folder.Parent ?? throw new DirectoryNotFoundException("content/sheets");
-        }
 
         return Path.Combine(folder.FullName, "content", "sheets");
     }

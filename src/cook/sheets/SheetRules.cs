@@ -55,9 +55,7 @@ internal sealed class SheetRules(DataTables tables)
         if (tables.StatCalculator.StatFormulaList.Length > 0)
         {
             foreach (var formula in Formulas.Where(formula => tables.StatCalculator.GetStatFormulaNode(formula) is null))
-            {
                 Fault("StatCalculator", "", $"the formula '{formula}' is missing");
-            }
         }
 
         foreach (var template in tables.FormulaTemplate.TemplateList)
@@ -98,23 +96,17 @@ internal sealed class SheetRules(DataTables tables)
         foreach (var decoration in tables.Decoration.DataList)
         {
             if (!opened.Contains(decoration.Id))
-            {
                 Fault("Decoration", decoration.Id, "no level of BuildingTemple has an 'OpenDeco' for it: nobody could put it up");
-            }
 
             if (Enum.GetValues<EAge>().Any(age => tables.DecoResource.GetDataNode(decoration.Id, ECivilizationType.Common, age) is null))
-            {
                 Fault("Decoration", decoration.Id, "it needs a row in DecoResource for each age, of the civilization Common");
-            }
         }
     }
 
     private void Troops()
     {
         foreach (var soldier in tables.Soldier.DataList.Where(soldier => soldier.MoveSpeed <= 0))
-        {
             Fault("Soldier", soldier.Id, "'moveSpeed' must be above 0: the time of a march is divided by it");
-        }
     }
 
     private void Commanders()
@@ -122,9 +114,7 @@ internal sealed class SheetRules(DataTables tables)
         foreach (var commander in tables.CommanderBasic.DataList)
         {
             if (tables.CommanderBasic.DataList.Any(other => other != commander && other.Id.Contains(commander.Id)))
-            {
                 Fault("CommanderBasic", commander.Id, "the id is part of another commander's, and sounds are found by part of their names");
-            }
 
             if (
                 tables.CommanderGrade.GetDataNode(commander.Rarity, 1) is null
@@ -146,41 +136,29 @@ internal sealed class SheetRules(DataTables tables)
             {
                 var highest = levels.Where(level => level.NeedGrade <= grade.Grade).Select(level => level.Level).DefaultIfEmpty().Max();
                 if (next.NeedLevel > highest)
-                {
                     Fault("CommanderGrade", next.Id, $"it needs level {next.NeedLevel}, but the grade before ends at {highest}");
-                }
 
                 if (grade.GradeUpCostNode is null)
-                {
                     Fault("CommanderGrade", grade.Id, "only the last grade has no price for the next");
-                }
             }
         }
 
         foreach (var blessing in tables.CommanderBlessingLevel.DataList.GroupBy(level => level.BlessingId))
-        {
             CountsFromOne("CommanderBlessingLevel", blessing, level => level.Level, level => level.Id);
-        }
     }
 
     private void Skills()
     {
         foreach (var skill in tables.CommanderSkill.DataList.Where(skill => tables.CommanderSkillLevel.GetDataNode(skill.Id, 1) is null))
-        {
             Fault("CommanderSkill", skill.Id, "the skill has no first level");
-        }
 
         foreach (var skill in tables.CommanderSkillLevel.DataList.GroupBy(level => level.CommanderSkillId))
-        {
             CountsFromOne("CommanderSkillLevel", skill, level => level.Level, level => level.Id);
-        }
 
         for (var count = 1; count <= tables.CommanderSkillLevelUp.DataList.Length; count++)
         {
             if (tables.CommanderSkillLevelUpCustomLoader.GetSkillLevelUpNode(count) is null)
-            {
                 Fault("CommanderSkillLevelUp", "", $"the row 'Skill_LevelUp{count}' is missing: they count from 1 without gaps");
-            }
         }
     }
 
@@ -189,19 +167,13 @@ internal sealed class SheetRules(DataTables tables)
         foreach (var gather in tables.FieldObjectGather.DataList)
         {
             if (gather.LoadSpeed is null && gather.LoadTime is null)
-            {
                 Fault("FieldObjectGather", gather.Id, "'loadSpeed' or 'loadTime' must be there");
-            }
 
             if (gather.Id != gather.GatherObjectType.ToString())
-            {
                 Fault("FieldObjectGather", gather.Id, "the id must be its type's name: both find its texts");
-            }
 
             if (gather.CurrencyLoad < 1)
-            {
                 Fault("FieldObjectGather", gather.Id, "'currencyLoad' must be at least 1: amounts are divided by it");
-            }
 
             BothThemes(gather.RefNodeBy_AssetId());
         }
@@ -216,9 +188,7 @@ internal sealed class SheetRules(DataTables tables)
         }
 
         foreach (var nest in tables.FieldObjectMonsterNest.DataList)
-        {
             BothThemes(nest.RefNodeBy_AssetId());
-        }
 
         foreach (var kind in tables.FieldObjectSize.DataList)
         {
@@ -244,9 +214,7 @@ internal sealed class SheetRules(DataTables tables)
         foreach (var level in tables.NpcLevel.DataList.Where(level => level.RefNodeBy_GroupId()?.IdentifyByLevel == true))
         {
             if (tables.NpcLevel.GetDataNode(level.GroupId, level.Level) != level)
-            {
                 Fault("NpcLevel", level.Id, $"{level.GroupId} is identified by its level, and has this one already");
-            }
         }
     }
 
@@ -254,17 +222,13 @@ internal sealed class SheetRules(DataTables tables)
     private void Boxes()
     {
         foreach (var box in tables.Box.DataList.Where(box => tables.BoxCustomLoader.GetRewards(box.Id).Contains(null)))
-        {
             Fault("Box", box.Id, "it holds something that nobody can own; a box within it goes by the id of its item");
-        }
 
         foreach (var choice in tables.Select.DataList)
         {
             CountsFromOne("Select", choice.SelectDataList, one => one.DisplayOrder, _ => choice.Id);
             if (tables.SelectCustomLoader.GetRewards(choice.Id).Contains(null))
-            {
                 Fault("Select", choice.Id, "it holds something that nobody can own; a box within it goes by the id of its item");
-            }
         }
     }
 
@@ -275,9 +239,7 @@ internal sealed class SheetRules(DataTables tables)
         {
             var named = need.ItemListList.Select(one => one.ItemId).ToHashSet();
             foreach (var item in tables.ItemNormal.DataList.Where(item => Serves(item, need.Id) && !named.Contains(item.Id)))
-            {
                 Fault("ResupplyList", need.Id, $"an 'ItemList' must name {item.Id}: its owner could not use it there");
-            }
         }
     }
 
@@ -293,9 +255,7 @@ internal sealed class SheetRules(DataTables tables)
     private void BothThemes(DataCenter.FieldObjectAsset.DataNode? asset)
     {
         if (asset is not null && Enum.GetValues<ThemeType>().Any(theme => asset.GetObjectResourceNode(theme) is null))
-        {
             Fault("FieldObjectAsset", asset.Id, "it stands on every kind of land and needs a look for each");
-        }
     }
 
     private void CountsFromOne<T>(string table, IEnumerable<T> rows, Func<T, int> number, Func<T, string> id)
@@ -311,9 +271,7 @@ internal sealed class SheetRules(DataTables tables)
     private void Ascends<T>(string table, IEnumerable<T> rows, Func<T, int> number, Func<T, string> id)
     {
         foreach (var (_, later) in rows.Zip(rows.Skip(1)).Where(pair => number(pair.First) >= number(pair.Second)))
-        {
             Fault(table, id(later), "the rows must ascend");
-        }
     }
 
     private void Fault(string table, string id, string cause) => _faults.Add((table, id, cause));

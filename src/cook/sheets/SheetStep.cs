@@ -21,9 +21,7 @@ public sealed class SheetStep : ICookStep
                 if (!tables.InitializeWithCustomLoader(Path.Combine(cooking.Content, "sheets"), out var faults))
                 {
                     foreach (var fault in faults)
-                    {
                         cooking.Report(fault);
-                    }
 
                     return;
                 }
@@ -33,9 +31,7 @@ public sealed class SheetStep : ICookStep
                 if (rules.Count > 0)
                 {
                     foreach (var (table, id, cause) in rules)
-                    {
                         cooking.Report(FindPlace(Path.Combine(cooking.Content, "sheets"), table, id, cause));
-                    }
 
                     return;
                 }

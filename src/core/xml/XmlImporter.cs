@@ -38,9 +38,7 @@ public static class XmlImporter
             field.SetValue(target, list);
         }
         else if (children.Count == 1)
-        {
             field.SetValue(target, ImportObjectFromXml(field.FieldType, children[0]));
-        }
     }
 
     // Uses type converters, since `Convert.ChangeType` can read neither enumerations nor time spans.

@@ -17,9 +17,7 @@ internal static class BlobFile
     {
         using var bytes = new MemoryStream();
         foreach (var table in tables)
-        {
             bytes.Write(table.Write(DataSerializer.Options));
-        }
 
         var content = bytes.GetBuffer().AsSpan(0, (int)bytes.Length);
         Span<byte> seal = stackalloc byte[SealSize];
@@ -89,33 +87,23 @@ internal static class BlobFile
     private static void CheckSeal(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length < SealSize || !bytes[^SealSize..^12].SequenceEqual(Mark))
-        {
             return;
-        }
 
         if (BinaryPrimitives.ReadUInt64LittleEndian(bytes[^12..]) != Schema.Hash)
-        {
             throw new InvalidDataException("The design data was cooked for another version of the game. ./play cooks the content anew.");
-        }
 
         if (BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != Sum(bytes[..^SealSize]))
-        {
             throw new InvalidDataException("The design data is damaged. Cook the content again.");
-        }
     }
 
     private static uint Sum(ReadOnlySpan<byte> bytes)
     {
         var sum = 0u;
         for (; bytes.Length >= 8; bytes = bytes[8..])
-        {
             sum = BitOperations.Crc32C(sum, BinaryPrimitives.ReadUInt64LittleEndian(bytes));
-        }
 
         foreach (var last in bytes)
-        {
             sum = BitOperations.Crc32C(sum, last);
-        }
 
         return sum;
     }

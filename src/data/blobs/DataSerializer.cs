@@ -30,24 +30,16 @@ public static class DataSerializer
         private static object? Create(Type type)
         {
             if (type.IsSubclassOf(typeof(Node)))
-            {
                 return Make(typeof(NodeFormatter<>), type);
-            }
 
             if (type.IsEnum)
-            {
                 return Make(typeof(EnumFormatter<>), type);
-            }
 
             if (Nullable.GetUnderlyingType(type) is { IsEnum: true } member)
-            {
                 return Make(typeof(NullableFormatter<>), member);
-            }
 
             if (type == typeof(System.Numerics.Vector3))
-            {
                 return new VectorFormatter();
-            }
 
             return type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>() : null;
         }

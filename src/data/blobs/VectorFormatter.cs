@@ -10,22 +10,16 @@ internal sealed class VectorFormatter : IMessagePackFormatter<Vector3>
     public static Vector3 Read(ref MessagePackReader reader)
     {
         if (reader.TryReadNil())
-        {
             throw new InvalidOperationException("typecode is null, struct not supported");
-        }
 
         var vector = default(Vector3);
         var count = reader.ReadArrayHeader();
         for (var i = 0; i < count; i++)
         {
             if (i < 3)
-            {
                 vector[i] = reader.ReadSingle();
-            }
             else
-            {
                 reader.Skip();
-            }
         }
 
         return vector;

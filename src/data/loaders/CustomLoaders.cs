@@ -52,28 +52,20 @@ public sealed partial class CustomLoaders
         columns.CheckReferences(findings);
         // The checks below search in other tables, so they only run when those tables are loaded.
         if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
-        {
             columns.CheckTexts(Loaders, findings);
-        }
 
         if (Loaders.All.All(loader => loader.AnyRoot is not null))
-        {
             columns.CheckStuffs(Loaders, findings);
-        }
 
         AssetAddresses = [.. columns.Assets];
         if (findings.Count == 0 && !LoadCustomLoadersOnly())
-        {
             findings.Add(new Finding(DataSheetPath, 0, 0, ErrorMessage));
-        }
 
         findings.Sort();
         faults = findings;
         ErrorMessage = string.Join(", ", findings);
         if (findings.Count > 0)
-        {
             return false;
-        }
 
         Remember(Loaders.All);
         return true;
@@ -93,9 +85,7 @@ public sealed partial class CustomLoaders
     {
         ErrorMessage = Finish(All);
         if (ErrorMessage.Length > 0)
-        {
             return false;
-        }
 
         OnLoadingComplete?.Invoke(null, this);
         return true;
@@ -112,9 +102,7 @@ public sealed partial class CustomLoaders
         var columns = new SheetColumns();
         var formulas = FormulaBook.Read(Path.Combine(DataSheetPath, FormulaBook.FileName), findings);
         foreach (var loader in changing)
-        {
             loader.AnyLoader.Load(DataSheetPath, formulas, findings, columns);
-        }
 
         columns.CheckReferences(findings);
         ErrorMessage = findings.Count > 0 ? string.Join(", ", findings.Order()) : Finish(changing);
@@ -125,9 +113,7 @@ public sealed partial class CustomLoaders
         }
 
         for (var i = 0; i < changing.Count; i++)
-        {
             changing[i].AnyLoader.Restore(before[i]);
-        }
 
         Finish(changing);
         return false;
@@ -141,9 +127,7 @@ public sealed partial class CustomLoaders
         foreach (var loader in tables)
         {
             if (TypeOf(loader) is not EReloadableLoaderType.None and var type)
-            {
                 _versions[type] = new CustomLoaderVersion(DataSheetPath, loader);
-            }
         }
     }
 
@@ -154,17 +138,13 @@ public sealed partial class CustomLoaders
         {
             loader.Initialize();
             if (!loader.Load(Loaders))
-            {
                 return $"CustomLoader Load\r\n{loader.AnyLoader.Table}: {loader.ErrorMessage()}";
-            }
         }
 
         foreach (var loader in loaders)
         {
             if (!loader.PostLoad(Loaders))
-            {
                 return $"CustomLoader PostLoad\r\n{loader.AnyLoader.Table}: {loader.ErrorMessage()}";
-            }
         }
 
         return "";

@@ -13,9 +13,7 @@ internal sealed class SettingTable<TSetting>
         foreach (var (id, value) in rows)
         {
             if (Enum.IsDefined(typeof(TSetting), id))
-            {
                 _values.Add(Enum.Parse<TSetting>(id), value);
-            }
         }
     }
 

@@ -28,9 +28,7 @@ public sealed class DataSheetVersion
         FileWriteTime = File.GetLastWriteTimeUtc(FullPathFileName);
         using var packed = new MemoryStream();
         using (var deflate = new DeflateStream(packed, CompressionMode.Compress))
-        {
             deflate.Write(bytes);
-        }
 
         SerializeXmlData = packed.ToArray();
     }

@@ -65,26 +65,18 @@ public abstract class TableLoader
             }
 
             if (root is null)
-            {
                 root = element;
-            }
             else if (element is not null)
-            {
                 root.Children.AddRange(element.Children);
-            }
         }
 
         var good = AnyRoot;
         var areFilesGood = findings.Count == before;
         if (root is not null)
-        {
             Store(root, findings, columns);
-        }
 
         if (!areFilesGood)
-        {
             Restore(good);
-        }
 
         ErrorMessage = findings.Count == before ? "" : $"{GetType().Name} Error: {string.Join("\r\n", findings.Skip(before))}";
     }
@@ -113,8 +105,6 @@ public abstract class TableLoader<TRoot>(string table, Blob blob, params string[
         var before = findings.Count;
         var root = new SheetReader(findings, columns).Root<TRoot>(Table, sheet);
         if (findings.Count == before)
-        {
             Root = root;
-        }
     }
 }

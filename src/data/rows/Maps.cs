@@ -15,9 +15,7 @@ internal static class Maps
         {
             var key = rows[i].Key;
             if (key is null || !map.TryAdd(key, rows[i]))
-            {
                 ReportDuplicate(i, rows[i], key, fault);
-            }
         }
 
         return map;
@@ -32,9 +30,7 @@ internal static class Maps
         {
             var key = rows[i].Index;
             if (key is null || !map.TryAdd(key, rows[i]))
-            {
                 ReportDuplicate(i, rows[i], key, fault);
-            }
         }
 
         return map;
@@ -49,9 +45,7 @@ internal static class Maps
         {
             var key = columns(rows[i]);
             if (!map.TryAdd(key, rows[i]))
-            {
                 ReportDuplicate(i, rows[i], key, fault);
-            }
         }
 
         return map;
@@ -69,12 +63,8 @@ internal static class Maps
         var detail = Equals(key, taken) ? "" : $" (another row has {taken})";
         var cause = $"{type.Name[..^"Node".Length]}Tag has duplicated key:{key}{detail}";
         if (fault is null)
-        {
             DataContext.LogError($"{type.Namespace}: {cause}");
-        }
         else
-        {
             fault(position, cause);
-        }
     }
 }

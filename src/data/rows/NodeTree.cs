@@ -18,9 +18,7 @@ internal static class NodeTree
         where T : Node
     {
         if (node is null or T)
-        {
             return node is T found && condition(found) ? found : null;
-        }
 
         var (member, _) = MembersOf(node.GetType()).FirstOrDefault(member => Holds(member.Node, typeof(T)));
         return member?.GetValue(node) switch

@@ -47,9 +47,7 @@ internal ref struct RowReader(MessagePackReader wire)
     public void Skip()
     {
         if (Next())
-        {
             _wire.Skip();
-        }
     }
 
     public T Node<T>()
@@ -59,15 +57,11 @@ internal ref struct RowReader(MessagePackReader wire)
         where T : Node, new()
     {
         if (!HasValue())
-        {
             return [];
-        }
 
         var rows = new T[_wire.ReadArrayHeader()];
         for (var i = 0; i < rows.Length; i++)
-        {
             rows[i] = Row<T>();
-        }
 
         return rows;
     }
@@ -99,17 +93,13 @@ internal ref struct RowReader(MessagePackReader wire)
         var left = _left;
         _depth++;
         if (_depth > DeepestRow)
-        {
             throw new MessagePackSerializationException("The rows are nested too deeply.");
-        }
 
         _left = _wire.ReadArrayHeader();
         var row = new T();
         row.Read(ref this);
         while (Next())
-        {
             _wire.Skip();
-        }
 
         _depth--;
         _left = left;

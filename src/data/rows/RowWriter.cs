@@ -33,58 +33,44 @@ internal ref struct RowWriter(MessagePackWriter wire)
     public void IntOrNull(int? value)
     {
         if (!Nil(value is null))
-        {
             _wire.Write(value!.Value);
-        }
     }
 
     public void LongOrNull(long? value)
     {
         if (!Nil(value is null))
-        {
             _wire.Write(value!.Value);
-        }
     }
 
     public void FloatOrNull(float? value)
     {
         if (!Nil(value is null))
-        {
             _wire.Write(value!.Value);
-        }
     }
 
     public void BoolOrNull(bool? value)
     {
         if (!Nil(value is null))
-        {
             _wire.Write(value!.Value);
-        }
     }
 
     public void EnumOrNull(short? value)
     {
         if (!Nil(value is null))
-        {
             _wire.Write(value!.Value);
-        }
     }
 
     public void Node(Node? node)
     {
         if (!Nil(node is null))
-        {
             node!.Write(ref this);
-        }
     }
 
     public void List(Node[] rows)
     {
         _wire.WriteArrayHeader(rows.Length);
         foreach (var row in rows)
-        {
             row.Write(ref this);
-        }
     }
 
     public void Map<TKey, T>(Dictionary<TKey, T> map)
@@ -113,9 +99,7 @@ internal ref struct RowWriter(MessagePackWriter wire)
             case ITuple parts:
                 _wire.WriteArrayHeader(parts.Length);
                 for (var i = 0; i < parts.Length; i++)
-                {
                     Key(parts[i]);
-                }
 
                 break;
             case IConvertible member:
@@ -129,9 +113,7 @@ internal ref struct RowWriter(MessagePackWriter wire)
     private bool Nil(bool missing)
     {
         if (missing)
-        {
             _wire.WriteNil();
-        }
 
         return missing;
     }

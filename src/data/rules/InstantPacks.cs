@@ -31,9 +31,7 @@ public static class InstantPacks
     public static long PriceOfItem(DataTables tables, string item, long lack)
     {
         if (lack <= 0)
-        {
             return 0;
-        }
 
         return tables.StoreNormal.GetDataNode(item) is { CostNode: { InstantUse: true } cost } ? Times(lack, cost.StuffAmount) : NotForSale;
     }

@@ -57,9 +57,7 @@ public abstract class FormulaReader(string text, int position = 0)
     {
         Blanks();
         if (position == text.Length)
-        {
             throw new FormatException($"'{text}' ends too early");
-        }
 
         var sign = text[position];
         if (Take("("))
@@ -69,9 +67,7 @@ public abstract class FormulaReader(string text, int position = 0)
         }
 
         if (Take("-"))
-        {
             return new FormulaValue(-Power().Number);
-        }
 
         if (sign == '\'')
         {
@@ -91,27 +87,21 @@ public abstract class FormulaReader(string text, int position = 0)
         {
             var start = position;
             while (position < text.Length && (char.IsAsciiDigit(text[position]) || text[position] == '.'))
-            {
                 position++;
-            }
 
             return new FormulaValue(double.Parse(text.AsSpan(start, position - start), CultureInfo.InvariantCulture));
         }
 
         var name = Name();
         if (!Take("("))
-        {
             return Find(name);
-        }
 
         var arguments = new List<FormulaValue>();
         while (!Take(")"))
         {
             arguments.Add(Choice());
             if (!Take(",") && !Ahead(")"))
-            {
                 throw new FormatException($"a ')' is missing in '{text}'");
-            }
         }
 
         return Call(name, arguments);
@@ -121,15 +111,11 @@ public abstract class FormulaReader(string text, int position = 0)
     {
         var value = Either();
         if (!Take("?"))
-        {
             return value;
-        }
 
         var whenTrue = Choice();
         if (!Take(":"))
-        {
             throw new FormatException($"a ':' is missing in '{text}'");
-        }
 
         var whenFalse = Choice();
         return value.IsTrue ? whenTrue : whenFalse;
@@ -202,13 +188,9 @@ public abstract class FormulaReader(string text, int position = 0)
                     value.Text is null && other.Text is null ? Value(value.Number + other.Number) : new FormulaValue(0, $"{value}{other}");
             }
             else if (Take("-"))
-            {
                 value = Value(value.Number - Product().Number);
-            }
             else
-            {
                 return value;
-            }
         }
     }
 
@@ -218,21 +200,13 @@ public abstract class FormulaReader(string text, int position = 0)
         while (true)
         {
             if (Take("*"))
-            {
                 value = Value(value.Number * Power().Number);
-            }
             else if (Take("/"))
-            {
                 value = Value(value.Number / Power().Number);
-            }
             else if (Take("%"))
-            {
                 value = Value(value.Number % Power().Number);
-            }
             else
-            {
                 return value;
-            }
         }
     }
 
@@ -247,9 +221,7 @@ public abstract class FormulaReader(string text, int position = 0)
         Blanks();
         var start = position;
         while (position < text.Length && (char.IsAsciiLetterOrDigit(text[position]) || text[position] == '_'))
-        {
             position++;
-        }
 
         return position > start ? text[start..position] : throw new FormatException($"'{text[start..]}' is no value");
     }
@@ -257,9 +229,7 @@ public abstract class FormulaReader(string text, int position = 0)
     private bool Take(string sign)
     {
         if (!Ahead(sign))
-        {
             return false;
-        }
 
         position += sign.Length;
         return true;
@@ -274,8 +244,6 @@ public abstract class FormulaReader(string text, int position = 0)
     private void Blanks()
     {
         while (position < text.Length && char.IsWhiteSpace(text[position]))
-        {
             position++;
-        }
     }
 }

@@ -25,9 +25,7 @@ internal sealed class Variables(Variables? outer, string name, FormulaValue valu
     public override string ToString()
     {
         if (outer is null)
-        {
             return "";
-        }
 
         return outer.ToString() is { Length: > 0 } before ? $"{before}, {name} = {value}" : $"{name} = {value}";
     }
@@ -53,9 +51,7 @@ internal sealed class FormulaBook
             number++;
             var text = line.Split('#')[0].Trim();
             if (text.Length == 0)
-            {
                 continue;
-            }
 
             var equals = text.IndexOf('=');
             var head = equals < 0 ? "" : text[..equals].Trim();
@@ -68,9 +64,7 @@ internal sealed class FormulaBook
 
             var parameters = head[(open + 1)..^1].Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             if (!book._formulas.TryAdd(head[..open].Trim(), (parameters, text[(equals + 1)..].Trim())))
-            {
                 findings.Add(new Finding(path, number, 1, $"'{head[..open].Trim()}' is there twice"));
-            }
         }
 
         return book;
@@ -83,9 +77,7 @@ internal sealed class FormulaBook
         for (var i = 0; i < text.Length; i++)
         {
             if (text[i] != '$' || i + 1 == text.Length || !(text[i + 1] is '$' or '(' or '_' || char.IsAsciiLetter(text[i + 1])))
-            {
                 filled.Append(text[i]);
-            }
             else if (text[i + 1] == '$')
             {
                 filled.Append('$');
@@ -108,25 +100,17 @@ internal sealed class FormulaBook
     public FormulaValue? Call(string name, List<FormulaValue> arguments, int depth)
     {
         if (!_formulas.TryGetValue(name, out var formula))
-        {
             return null;
-        }
 
         if (depth > DeepestCall)
-        {
             throw new FormatException($"'{name}' calls itself without end");
-        }
 
         if (formula.Parameters.Length != arguments.Count)
-        {
             throw new FormatException($"'{name}' takes {formula.Parameters.Length} values, not {arguments.Count}");
-        }
 
         var variables = new Variables(null, "", default);
         for (var i = 0; i < arguments.Count; i++)
-        {
             variables = new Variables(variables, formula.Parameters[i], arguments[i]);
-        }
 
         return new Formula(this, formula.Body, 0, variables, depth + 1).Whole();
     }
@@ -152,9 +136,7 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
     private static double Nice(double number)
     {
         if (Math.Abs(number) < 10)
-        {
             return Math.Round(number, MidpointRounding.AwayFromZero);
-        }
 
         var unit = Math.Pow(10, Math.Floor(Math.Log10(Math.Abs(number))) - 1);
         return Math.Round(number / unit, MidpointRounding.AwayFromZero) * unit;

@@ -22,14 +22,10 @@ internal sealed class SheetColumns
     public void AddKey(string path, object? value)
     {
         if (!_keys.TryGetValue(path, out var values))
-        {
             _keys[path] = values = [];
-        }
 
         if (value is not null)
-        {
             values.Add(value);
-        }
     }
 
     public void AddReference(string from, string to, object value, Finding place) => _references.Add((from, to, value, place));
@@ -47,9 +43,7 @@ internal sealed class SheetColumns
     {
         _tables.UnionWith(other._tables);
         foreach (var (path, values) in other._keys)
-        {
             _keys.Add(path, values);
-        }
 
         _references.AddRange(other._references);
         _assets.AddRange(other._assets);
@@ -66,9 +60,7 @@ internal sealed class SheetColumns
         foreach (var (from, to, value, place) in _references)
         {
             if (_tables.Contains(to.Split('.', '@')[0]) && !(_keys.TryGetValue(to, out var values) && values.Contains(value)))
-            {
                 findings.Add(At(place, $"[Datasheet Error] {from}'s value[{value}] does not exist in {to}"));
-            }
         }
     }
 
@@ -78,9 +70,7 @@ internal sealed class SheetColumns
         foreach (var (type, id, place) in _stuffs)
         {
             if (!Stuff.Exists(loaders, type, id))
-            {
                 findings.Add(At(place, $"there is no {type} '{id}'"));
-            }
         }
     }
 
@@ -91,18 +81,14 @@ internal sealed class SheetColumns
         {
             var prefix = StringTable.PrefixOf(id);
             if (StringTable.RowOf(loaders, prefix, id) is null)
-            {
                 findings.Add(At(place, $"there is no text '{id}' in {StringTable.TableOf(prefix)}"));
-            }
         }
 
         var languages = loaders.LanguageSettingLoader.Root.DataList.Select(language => TextLanguages.CodeOf(language.Id)).ToList();
         foreach (var (text, place) in _translated)
         {
             foreach (var language in languages.Where(language => text.Text(TextLanguages.ColumnOf(language)) is null))
-            {
                 findings.Add(At(place, $"the text '{text.Id}' has no '{language}'"));
-            }
         }
     }
 

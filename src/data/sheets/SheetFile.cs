@@ -65,17 +65,13 @@ internal sealed class SheetFile
         while (xml.MoveToNextAttribute())
         {
             if (!xml.Name.StartsWith("xmlns", StringComparison.Ordinal))
-            {
                 element.Attributes.Add(new SheetAttribute(xml.Name, xml.Value, place.LineNumber, place.LinePosition));
-            }
         }
 
         while (!isEmpty && xml.Read() && xml.NodeType != XmlNodeType.EndElement)
         {
             if (xml.NodeType == XmlNodeType.Element)
-            {
                 element.Children.Add(Parse(xml, path));
-            }
             else
             {
                 throw new XmlException(
@@ -96,15 +92,11 @@ internal sealed class SheetFile
         foreach (var attribute in source.Attributes)
         {
             if (attribute.Name != "when")
-            {
                 element.Attributes.Add(attribute with { Value = Fill(attribute, variables) });
-            }
         }
 
         foreach (var child in source.Children)
-        {
             Add(element, child, variables);
-        }
 
         return element;
     }
@@ -114,9 +106,7 @@ internal sealed class SheetFile
         foreach (var attribute in source.Attributes)
         {
             if (attribute.Name == "when" && !IsTrue(attribute, variables))
-            {
                 return;
-            }
         }
 
         if (source.Name != "Repeat")
@@ -128,9 +118,7 @@ internal sealed class SheetFile
         foreach (var round in Rounds(source, variables))
         {
             foreach (var child in source.Children)
-            {
                 Add(parent, child, round);
-            }
         }
     }
 
@@ -172,9 +160,7 @@ internal sealed class SheetFile
         {
             var variables = outer;
             for (var column = 0; column < values.Count; column++)
-            {
                 variables = new Variables(variables, names[column], values[column][values[column].Length == 1 ? 0 : round]);
-            }
 
             yield return variables;
         }
@@ -187,9 +173,7 @@ internal sealed class SheetFile
         if (dots > 0 && int.TryParse(attribute.Value[..dots], out var first) && int.TryParse(attribute.Value[(dots + 2)..], out var last))
         {
             if (last - (long)first is >= 0 and < MostRepeats)
-            {
                 return [.. Enumerable.Range(first, last - first + 1).Select(number => new FormulaValue(number))];
-            }
 
             _findings.Add(new Finding(_path, attribute.Line, attribute.Column, $"'{attribute.Value}' is no range to count through"));
             return [];

@@ -56,9 +56,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     public Vector3 Vector(string column)
     {
         if (!Find(column, required: true))
-        {
             return default;
-        }
 
         var match = VectorText().Match(_last.Value);
         if (!match.Success)
@@ -83,9 +81,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     {
         // A missing column that is required has already been reported.
         if (value is not null && _last.Name is not null)
-        {
             columns.AddReference(ColumnPath(), to, value, new Finding(_row.File, _last.Line, _last.Column, _row.Variables));
-        }
 
         return value;
     }
@@ -94,9 +90,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     public T Asset<T>(T value)
     {
         if (value is string { Length: > 0 } address)
-        {
             columns.AddAsset(address, new Finding(_row.File, _last.Line, _last.Column, _row.Variables));
-        }
 
         return value;
     }
@@ -108,9 +102,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     public void NeedStuff(EStuffType? type, string? id)
     {
         if (type is { } kind && id is not null)
-        {
             columns.AddStuff(kind, id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
-        }
     }
 
     /// <summary>Notes that the text must exist in every language of the game.</summary>
@@ -123,9 +115,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         // A root without any elements is valid: its table has no content yet.
         var node = NodeOrNull<T>(element);
         if (node is null && (_row.Children.Count > 0 || _path.Contains('.')))
-        {
             Note(_row, $"'{element}' is missing in '{_row.Name}'");
-        }
 
         return node!;
     }
@@ -135,9 +125,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     {
         var found = Children(element);
         if (found.Count > 1)
-        {
             Note(found[1], $"only one '{element}' may stand here");
-        }
 
         return found.Count == 0 ? null : Read<T>(found[0], PathOf(element));
     }
@@ -149,9 +137,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         var rows = new T[found.Count];
         var path = PathOf(element);
         for (var i = 0; i < rows.Length; i++)
-        {
             rows[i] = Read<T>(found[i], path);
-        }
 
         _rows = found;
         return rows;
@@ -199,9 +185,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
 
         _last = default;
         if (required)
-        {
             Note(_row, $"'{column}' is missing in '{_row.Name}'");
-        }
 
         return false;
     }
@@ -216,15 +200,11 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         where T : struct, INumber<T>
     {
         if (!Find(column, required))
-        {
             return null;
-        }
 
         var style = T.IsInteger(T.One / (T.One + T.One)) ? NumberStyles.Integer : NumberStyles.Float;
         if (T.TryParse(_last.Value, style, CultureInfo.InvariantCulture, out var number))
-        {
             return number;
-        }
 
         Fault(style == NumberStyles.Integer ? "is no whole number" : "is no number");
         return null;
@@ -233,9 +213,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     private bool? Truth(string column, bool required)
     {
         if (!Find(column, required))
-        {
             return null;
-        }
 
         switch (_last.Value.ToLowerInvariant())
         {
@@ -253,9 +231,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         where T : struct, Enum
     {
         if (!Find(column, required))
-        {
             return null;
-        }
 
         // Only names are accepted, since the numbers of an enumeration's members can change.
         if (
@@ -280,17 +256,13 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         foreach (var attribute in _row.Attributes)
         {
             if (!known.Contains(attribute.Name))
-            {
                 Note(attribute.Line, attribute.Column, $"'{_row.Name}' has no column '{attribute.Name}'{Nearest(attribute.Name, known)}");
-            }
         }
 
         foreach (var child in _row.Children)
         {
             if (!known.Contains(child.Name))
-            {
                 Note(child, $"'{_row.Name}' has no element '{child.Name}'{Nearest(child.Name, known)}");
-            }
         }
     }
 
@@ -328,9 +300,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     private string Join(string sign, string? name)
     {
         if (!_paths.TryGetValue((_path + sign, name ?? ""), out var path))
-        {
             _paths[(_path + sign, name ?? "")] = path = _path + sign + name;
-        }
 
         return path;
     }

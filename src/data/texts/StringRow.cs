@@ -32,9 +32,7 @@ public abstract class StringRow : Node, IKeyed<string>
     internal string? Text(int language)
     {
         if (_texts is not null)
-        {
             return _texts[language];
-        }
 
         return language == _language ? _text : null;
     }
@@ -46,18 +44,14 @@ public abstract class StringRow : Node, IKeyed<string>
         {
             _texts = new string?[TextLanguages.Codes.Count];
             for (var i = 0; i < _texts.Length; i++)
-            {
                 _texts[i] = row.Text();
-            }
 
             return;
         }
 
         _language = TextLanguages.ColumnOf(code);
         for (var i = 0; i < _language; i++)
-        {
             row.Skip();
-        }
 
         _text = row.Text();
     }
@@ -67,9 +61,7 @@ public abstract class StringRow : Node, IKeyed<string>
         row.Row(1 + TextLanguages.Codes.Count);
         row.Text(Id);
         for (var i = 0; i < TextLanguages.Codes.Count; i++)
-        {
             row.Text(Text(i));
-        }
     }
 
     internal override void Read(SheetReader row)
@@ -77,9 +69,7 @@ public abstract class StringRow : Node, IKeyed<string>
         Id = row.Key(row.Text("id"));
         var texts = new string?[TextLanguages.Codes.Count];
         for (var i = 0; i < texts.Length; i++)
-        {
             texts[i] = row.TextOrNull(TextLanguages.Codes[i]);
-        }
 
         if (DataContext.Language is { } code)
         {

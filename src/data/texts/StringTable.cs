@@ -25,14 +25,10 @@ public static partial class StringTable
     public static string? GetString(EStringPrefix prefix, string? id)
     {
         if (!Enum.IsDefined(prefix))
-        {
             return "";
-        }
 
         if (id is null)
-        {
             return null;
-        }
 
         var name = Names[(int)prefix];
         var length = name.Length + 1 + id.Length;
@@ -50,9 +46,7 @@ public static partial class StringTable
     public static string? GetString([RowOf("Text")] string rawId)
     {
         if (!rawId.Contains('_'))
-        {
             return "";
-        }
 
         var prefix = PrefixOf(rawId);
         return Enum.IsDefined(prefix) ? Find(prefix, rawId) : "";
@@ -73,9 +67,7 @@ public static partial class StringTable
         foreach (var (last, _, table) in Routes)
         {
             if (prefix <= last)
-            {
                 return table(loaders)?.Find(id);
-            }
         }
 
         return null;
@@ -91,9 +83,7 @@ public static partial class StringTable
         for (var end = rawId.LastIndexOf('_'); end > 0; end = rawId.LastIndexOf('_', end - 1))
         {
             if (prefixes.TryGetValue(rawId.AsSpan(0, end), out var prefix))
-            {
                 return prefix;
-            }
         }
 
         return int.TryParse(rawId.AsSpan(0, rawId.IndexOf('_')), out var number) ? (EStringPrefix)number : default;

@@ -16,9 +16,7 @@ public static class TextLanguages
     {
         var lower = code.ToLowerInvariant();
         if (lower == "id")
-        {
             return "idr";
-        }
 
         return Codes.Contains(lower) ? lower : Fallback;
     }
@@ -33,9 +31,7 @@ public static class TextLanguages
         for (var i = 0; i < Codes.Count; i++)
         {
             if (Codes[i] == code)
-            {
                 return i;
-            }
         }
 
         return 1;

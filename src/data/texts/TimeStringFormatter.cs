@@ -142,22 +142,16 @@ public static class TimeStringFormatter
                     return Shows(count * minutesEach) && Finish(format, Format(StringTable.GetUIString(id), count));
                 case ETimeFormat.CountDown or ETimeFormat.CountUp:
                     if (!Shows(seconds))
-                    {
                         return false;
-                    }
 
                     if (left.Days > 0)
-                    {
                         _text.Append(left.Days).Append(StringTable.GetUIString("Time_Day")).Append(' ');
-                    }
 
                     _text.Append($"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}");
                     return Finish(format);
                 case ETimeFormat.CountDownShort:
                     if (!Shows(seconds))
-                    {
                         return false;
-                    }
 
                     _text.Append($"{left.Minutes:00}:{left.Seconds:00}");
                     return Finish(format);
@@ -180,9 +174,7 @@ public static class TimeStringFormatter
         private bool Shows(long shown)
         {
             if (_isBuilt && _shown == shown)
-            {
                 return false;
-            }
 
             _isBuilt = true;
             _shown = shown;

@@ -228,9 +228,7 @@ public sealed class Runtime : IDisposable
             return;
         }
         if (passed <= StandstillSeconds * TimeSpan.TicksPerSecond)
-        {
             Clock.Advance(passed, passed);
-        }
         else
         {
             Clock.Advance(passed, ClockSource.OrdinaryFrameTicks);

@@ -23,9 +23,7 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             draft = start.Object;
             draft.Name = name;
             if (isRoot)
-            {
                 scope.Include(start.Ids);
-            }
             else
             {
                 if (id is not null)

@@ -56,9 +56,7 @@ public static class Markup
 
             var end = text.IndexOf('>');
             if (text[0] == '<' && end > 0 && ReadTag(text[1..end], block, ref look))
-            {
                 text = text[(end + 1)..];
-            }
             else
             {
                 block.Write("<", look);

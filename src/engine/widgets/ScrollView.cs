@@ -260,9 +260,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             offset += velocity * seconds;
         }
         else
-        {
             velocity = 0;
-        }
     }
 
     private void Tell()

@@ -12,9 +12,7 @@ internal record struct TableEntry(string Name, int Number, string Blob, string S
     {
         var mark = root.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "TableAttribute");
         if (mark is null)
-        {
             return default;
-        }
 
         var name = root.ContainingNamespace.Name;
         var sheets = mark.NamedArguments.FirstOrDefault(argument => argument.Key == "Sheets").Value;

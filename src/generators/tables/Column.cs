@@ -48,9 +48,7 @@ internal sealed class Column
             Type = type.ToDisplayString(FullName) + "?";
         }
         else
-        {
             Type = type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString(FullName);
-        }
 
         var orNull = Type.EndsWith("?") ? "OrNull" : "";
         if (type is IArrayTypeSymbol list)

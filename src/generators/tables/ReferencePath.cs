@@ -35,9 +35,7 @@ internal sealed class ReferencePath
                     .Inherited(type)
                     .FirstOrDefault(member => member.Name == elements[i] + "List" || member.Name == elements[i] + "Node");
             if (property is null)
-            {
                 return null;
-            }
 
             last = new Column(property);
             found._way[i - 1] = property.Name;
@@ -49,9 +47,7 @@ internal sealed class ReferencePath
                 ? null
                 : Column.Inherited(type).Select(member => new Column(member)).FirstOrDefault(member => member.Attribute == parts[1]);
         if (column is null)
-        {
             return null;
-        }
 
         found.Node = last!.Node!;
         found.Map = last.Kind switch

@@ -19,9 +19,7 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         var name = type.ToDisplayString();
         var table = TableEntry.Of(type);
         if (type.BaseType is { SpecialType: not SpecialType.System_Object })
-        {
             return new RowSource(name, "", $"{name}:{type.BaseType.ToDisplayString()}", table);
-        }
 
         var members = type.GetMembers()
             .OfType<IPropertySymbol>()
@@ -82,15 +80,11 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         {
             bases.Add(DataCenter + "IStuff");
             if (amount.Type == "int")
-            {
                 body.Append($"    long {DataCenter}IStuff.StuffAmount => StuffAmount;\n");
-            }
         }
 
         if (Has("StatId", "string") && Has("StatValue", "string") && Has("StatRange", ".EStatRange") && Has("StatReason", ".EStatReason"))
-        {
             bases.Add(DataCenter + "IStatEntry");
-        }
     }
 
     private static void Maps(List<Column> members, StringBuilder body)
@@ -153,16 +147,12 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             }
 
             if (found.Map is null)
-            {
                 continue;
-            }
 
             var key = member.IsOptional && member.Type != "string" ? member.Name + ".Value" : member.Name;
             body.Append($"    public {found.Node}? RefNodeBy_{member.Name}()\n    {{\n");
             if (member.IsOptional)
-            {
                 body.Append($"        if ({member.Name} is null) return null;\n");
-            }
 
             body.Append(found.Search(key)).Append("    }\n");
         }
@@ -194,14 +184,10 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             };
             body.Append($"        row.{member.Kind}({cast}{member.Name});\n");
             if (member.RowKey is not null)
-            {
                 body.Append($"        row.Map({member.Stem}Map);\n");
-            }
 
             if (member.RowIndex is not null)
-            {
                 body.Append($"        row.Map({member.Stem}IndexMap);\n");
-            }
         }
 
         body.Append("    }\n");
@@ -222,28 +208,20 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             );
             MapReads(member, body);
             if (member.RowLookup.Length > 0)
-            {
                 body.Append($"        {LookupField(member)} = row.Lookup({member.Name}, {LookupColumns(member)});\n");
-            }
 
             foreach (var column in member.RowUnique)
-            {
                 body.Append($"        row.Lookup({member.Name}, static row => row.{column});\n");
-            }
         }
 
         if (members.Exists(member => member.Name == "StuffType") && members.Exists(member => member is { Name: "StuffId", Type: "string" }))
-        {
             body.Append("        row.NeedStuff(StuffType, StuffId);\n");
-        }
 
         var texts = type.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Name == "TextsAttribute");
         if (texts is not null)
         {
             foreach (var prefix in texts.ConstructorArguments[0].Values)
-            {
                 body.Append($"        row.NeedText(\"{prefix.Value}_\" + {(Column.KeyOf(members) is null ? "Id" : "Key")});\n");
-            }
         }
 
         body.Append("    }\n");
@@ -252,13 +230,9 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
     private static void MapReads(Column member, StringBuilder body)
     {
         if (member.RowKey is not null)
-        {
             body.Append($"        {MapField(member, "Map")} = row.Map<{member.RowKey}, {member.Node}>({member.Field});\n");
-        }
 
         if (member.RowIndex is not null)
-        {
             body.Append($"        {MapField(member, "IndexMap")} = row.IndexMap<{member.RowIndex}, {member.Node}>({member.Field});\n");
-        }
     }
 }

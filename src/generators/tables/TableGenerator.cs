@@ -38,9 +38,7 @@ public sealed class TableGenerator : IIncrementalGenerator
             (output, all) =>
             {
                 if (all.Right.Length > 0)
-                {
                     output.AddSource("Catalogue.g.cs", Catalogue.Source(all.Left, all.Right));
-                }
             }
         );
         context.RegisterSourceOutput(prefixes, (output, source) => output.AddSource("StringTable.g.cs", source));
@@ -49,9 +47,7 @@ public sealed class TableGenerator : IIncrementalGenerator
     private static void Add(SourceProductionContext output, RowSource row)
     {
         if (row.Source.Length > 0)
-        {
             output.AddSource(row.Name + ".g.cs", SourceText.From(row.Source, Encoding.UTF8));
-        }
     }
 
     /// <summary>

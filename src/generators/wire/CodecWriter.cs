@@ -160,13 +160,9 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
     {
         var (name, kind, item) = (field.Name, field.Type.Kind, field.Type.Item);
         if (kind == WireKind.Record)
-        {
             yield return $"o.{name} = {field.Type.Name}.Read(ref r);";
-        }
         else if (!field.Type.IsList)
-        {
             yield return $"o.{name} = r.{kind}();";
-        }
         else if (IsValues(field.Type))
         {
             yield return item!.Kind switch

@@ -37,9 +37,7 @@ internal static class RegistryWriter
         yield return "    private static RecordInfo[] Build() =>";
         yield return "    [";
         foreach (var record in set.Records.Where(record => !record.IsStruct))
-        {
             yield return $"        new(typeof({record.Name}), {record.Id}, {(record.Tagged ? "true" : "false")}, {record.Name}.Read, static () => new {record.Name}()),";
-        }
         yield return "    ];";
         yield return "}";
     }

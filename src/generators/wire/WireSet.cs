@@ -110,8 +110,6 @@ internal sealed class WireSet
                 yield return $"{record.Name} can hold itself, so a frame could nest it until the reader's stack ends";
         }
         foreach (var clash in Records.GroupBy(type => type.Id).Concat(Messages.GroupBy(type => type.Id)).Where(group => group.Count() > 1))
-        {
             yield return $"{string.Join(" and ", clash.Select(type => type.Name))} have the id {clash.Key}: give the later one an Id of its own";
-        }
     }
 }

@@ -66,9 +66,7 @@ internal sealed class WireType
             };
         }
         if (type is INamedTypeSymbol { EnumUnderlyingType: { } under })
-        {
             return Of(under) is { } integer ? new(integer.Kind, type.Name, integer.Name) : null;
-        }
         if (type is INamedTypeSymbol { TypeArguments.Length: 1 } list)
         {
             WireKind? kind = list.Name switch

@@ -35,13 +35,9 @@ public static class FrameWriter
                 output.Advance(frame.Length);
             }
             else if (!mayPage || length > Frame.MaxPagedBytes)
-            {
                 error = $"{MessageRegistry.Of(message).Name} was not sent: it takes {length} bytes.";
-            }
             else
-            {
                 WritePages(output, message, length);
-            }
         }
         catch (Exception fault) when (fault is NullReferenceException or InvalidOperationException)
         {

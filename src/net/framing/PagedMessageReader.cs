@@ -36,9 +36,7 @@ internal sealed class PagedMessageReader
                 reader.Fail($"it announces {_length} bytes");
         }
         else if (_length < 0)
-        {
             return true;
-        }
         var data = reader.BytesSpan();
         if (data.Length > _length - _count)
             reader.Fail("it holds more than was announced");

@@ -455,9 +455,7 @@ public abstract class StoryPlayer : NewcomerTest
         Tap("MoreExp");
         Await(static () => Told != "");
         for (var uses = 0; uses < MaxRounds && !mission.IsCompelete && Book() is { } book; uses++)
-        {
             Use(book);
-        }
 
         static string? Book() =>
             UIManager

@@ -138,9 +138,7 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
                 );
         }
         else if (kind == EScheduleContentsType.EventStageRanking)
-        {
             BeginStage(id, firstDay, lastDay, round, temple);
-        }
     }
 
     // Opens the quests of today's stage of the contest. A player who does that much ends among the first ten, and so earns the prize of the

@@ -32,17 +32,11 @@ internal sealed class Worth(DataTables tables)
                 Add(sum, one.StuffType, one.StuffId, one.StuffAmount * amount);
         }
         else if (type == EStuffType.Select && tables.Select.GetDataNode(id)?.SelectDataList is [var first, ..])
-        {
             Add(sum, first.StuffType, first.StuffId, first.StuffAmount * amount);
-        }
         else if (type == EStuffType.Gacha && tables.Gacha.GetDataNode(id) is { } draw)
-        {
             AddDraws(sum, draw, amount);
-        }
         else if (type == EStuffType.Item && tables.ItemNormal.GetDataNode(id) is { } item)
-        {
             AddItem(sum, item, amount);
-        }
         else
         {
             var name = id == nameof(ECurrencyType.Gem_Free) ? nameof(ECurrencyType.Gem) : id;

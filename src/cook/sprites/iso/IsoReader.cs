@@ -39,9 +39,7 @@ public sealed class IsoReader
                 zoom = node.Number("zoom", 1);
                 haze = node.Number("haze", 0);
                 if (node.Has("pivot"))
-                {
                     pivot = new Vector3(node.Numbers("pivot", 0, 0, 0));
-                }
             }
         );
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);

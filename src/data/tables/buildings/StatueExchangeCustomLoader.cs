@@ -6,9 +6,7 @@ public sealed partial class StatueExchangeCustomLoader
     {
         var exchange = Loader.Root.GetDataNode(id);
         if (exchange is null)
-        {
             DataContext.LogError($"StatueExchangeCustomLoader: Cannot find id '{id}'");
-        }
 
         return exchange;
     }

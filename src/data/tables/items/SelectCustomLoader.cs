@@ -16,9 +16,7 @@ public sealed partial class SelectCustomLoader
     {
         _selectRewardStuffs.Clear();
         foreach (var choice in Loader.Root.DataList)
-        {
             _selectRewardStuffs.Add(choice.Id, [.. choice.SelectDataList.OrderBy(reward => reward.DisplayOrder)]);
-        }
 
         return true;
     }
