@@ -50,7 +50,7 @@ public sealed class BuildingOrderTests
     private int LevelOf(EBuildingType type) =>
         _city.Where(building => building.Type == type).Select(building => building.Level).DefaultIfEmpty().Max();
 
-    /// <summary>Upgrades of what stands there, and what the temple's level opens; -1 is the place of a new building.</summary>
+    // Upgrades of what stands there, and what the temple's level opens; -1 is the place of a new building.
     private IEnumerable<(DataCenter.BuildingLevel.DataNode Row, int Place)> Choices()
     {
         var opened = new Dictionary<EBuildingType, int>();

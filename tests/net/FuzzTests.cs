@@ -5,7 +5,7 @@ namespace Tests.Net;
 
 public class FuzzTests
 {
-    /// <summary>Each byte of a frame may cost this much memory: a list of small records takes a few times their bytes.</summary>
+    // Each byte of a frame may cost this much memory: a list of small records takes a few times their bytes.
     private const int MemoryPerByte = 40;
 
     private const int Rounds = 60;

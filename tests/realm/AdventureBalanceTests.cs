@@ -326,10 +326,8 @@ public sealed class AdventureBalanceTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// Fights a stage and returns the player's stars; 0 for a defeat. With `isSteered`, all troops are sent at one enemy after the other,
-    /// the boss last.
-    /// </summary>
+    // Fights a stage and returns the player's stars; 0 for a defeat. With `isSteered`, all troops are sent at one enemy after the other,
+    // the boss last.
     private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered)
     {
         var field = Begin(stage, army);

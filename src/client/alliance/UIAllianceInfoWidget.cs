@@ -28,7 +28,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _selectedObject,
         _closedObject;
 
-    /// <summary>Shown only when the alliance's details are known.</summary>
+    // Shown only when the alliance's details are known.
     private List<SceneObject> _detailObjects = [];
     private long _allianceId;
 

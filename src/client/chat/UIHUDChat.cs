@@ -6,7 +6,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIHUDChat : UIWidget
 {
-    /// <summary>Each button is visible while its room is shown, and switches to the other room.</summary>
+    // Each button is visible while its room is shown, and switches to the other room.
     [Required]
     private UIORVEKButton _btnKingdom,
         _btnAlliance;

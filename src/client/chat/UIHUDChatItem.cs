@@ -6,7 +6,7 @@ public sealed class UIHUDChatItem : UIWidget
     [Required]
     private Label _text;
 
-    /// <summary>Colours of the writer's name, such as "#e3b55c".</summary>
+    // Colours of the writer's name, such as "#e3b55c".
     private string _otherColor = "",
         _myColor = "",
         _noticeColor = "";

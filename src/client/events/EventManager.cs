@@ -149,7 +149,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.EventReddotTag);
     }
 
-    /// <summary>Begins the events whose time has come, and returns how many there are.</summary>
+    // Begins the events whose time has come, and returns how many there are.
     private int Promote(DateTime now)
     {
         var due = _futureEvent.FindAll(one => one.StartDate <= now && one.EndDate > now);

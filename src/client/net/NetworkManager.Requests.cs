@@ -233,7 +233,7 @@ public sealed partial class NetworkManager
     public bool IsOpen<T>()
         where T : INetworkSerializable => _requests.Exists(static request => request.Message is T);
 
-    /// <summary>Ends the wait for the replies to all requests sent after request number `after`.</summary>
+    // Ends the wait for the replies to all requests sent after request number `after`.
     private void DropRequests(Connector connector, long after = long.MinValue)
     {
         while (Take(request => request.Connector == connector && request.Number > after) is { } dropped)

@@ -127,9 +127,7 @@ internal class LocalKelvar : IKelvar
 
     private static void Tell(string text) => Log.Info($"[Platform] {text}");
 
-    /// <summary>
-    /// Returns the platform's locale for a culture. The platform treats Latin American Spanish as a language of its own, with the code ET.
-    /// </summary>
+    // Returns the platform's locale for a culture. The platform treats Latin American Spanish as a language of its own, with the code ET.
     private static EBPLocaleType LocaleOf(string culture)
     {
         var name = culture.Replace('-', '_').ToUpperInvariant();

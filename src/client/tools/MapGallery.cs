@@ -44,7 +44,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         return held.Value?.Sprite(name);
     }
 
-    /// <summary>Makes the player's city. Its sprites have no size set, since they fit the city's cells as they are.</summary>
+    // Makes the player's city. Its sprites have no size set, since they fit the city's cells as they are.
     private void City()
     {
         var city = new SceneObject("MyCity") { Position = new Vector3(Home, 0) };

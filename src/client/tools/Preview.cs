@@ -48,7 +48,7 @@ public static class Preview
             template.Make(canvas, shown: false).Active = true;
     }
 
-    /// <summary>Places a camera so that an object of the world fills the window.</summary>
+    // Places a camera so that an object of the world fills the window.
     private static void LookAt(SceneObject shown)
     {
         // Computes where everything is drawn. The bounds below are not known before that.

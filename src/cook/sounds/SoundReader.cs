@@ -56,7 +56,7 @@ public static class SoundReader
         return score;
     }
 
-    /// <summary>Adds an instrument's notes to the score, and returns after how many bars they end.</summary>
+    // Adds an instrument's notes to the score, and returns after how many bars they end.
     private static double ReadPart(XElement element, Score score, double beat, double bar)
     {
         var settings = new Settings(element);

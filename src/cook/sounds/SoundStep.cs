@@ -68,9 +68,7 @@ public sealed class SoundStep : ICookStep
         );
     }
 
-    /// <summary>
-    /// Makes a sound's file, and returns its line of the list: path, length in seconds, `loop` if it repeats, and its ids.
-    /// </summary>
+    // Makes a sound's file, and returns its line of the list: path, length in seconds, `loop` if it repeats, and its ids.
     private static string Make(string path, string file, string made)
     {
         var score = SoundReader.Read(file);

@@ -34,10 +34,8 @@ internal static partial class KoreanParticles
         return match.Groups["word"].Value + (final == 0 ? open : closed);
     }
 
-    /// <summary>
-    /// Returns the number of the consonant in which a word ends, or 0 if it ends in a vowel. `end` has the word's last two characters, or
-    /// fewer if there are no more. For Latin letters this is only a rough guess.
-    /// </summary>
+    // Returns the number of the consonant in which a word ends, or 0 if it ends in a vowel. `end` has the word's last two characters, or
+    // fewer if there are no more. For Latin letters this is only a rough guess.
     private static int FinalOf(string end) =>
         end.ToLowerInvariant() switch
         {

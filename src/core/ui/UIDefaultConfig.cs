@@ -6,7 +6,7 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     private readonly Dictionary<string, Sprite> _buttonColors = [];
     private readonly Dictionary<string, Sprite> _pressedColors = [];
 
-    /// <summary>Characters that all texts show as pictures.</summary>
+    // Characters that all texts show as pictures.
     private Map<string, Sprite> _textPictures = [];
 
     /// <summary>The colour of an amount of which the player has too little.</summary>

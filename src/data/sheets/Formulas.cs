@@ -132,7 +132,7 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
             _ => base.Call(name, arguments),
         };
 
-    /// <summary>Rounds to two leading digits, so that prices are easy to read.</summary>
+    // Rounds to two leading digits, so that prices are easy to read.
     private static double Nice(double number)
     {
         if (Math.Abs(number) < 10)

@@ -122,10 +122,8 @@ internal sealed class SheetFile
         }
     }
 
-    /// <summary>
-    /// Returns the variables of each repetition. Each attribute of a `Repeat` is a variable with one value for each repetition, or with a
-    /// single value for all.
-    /// </summary>
+    // Returns the variables of each repetition. Each attribute of a `Repeat` is a variable with one value for each repetition, or with a
+    // single value for all.
     private IEnumerable<Variables> Rounds(SheetElement repeat, Variables outer)
     {
         var names = new List<string>();
@@ -166,7 +164,7 @@ internal sealed class SheetFile
         }
     }
 
-    /// <summary>Reads a range such as "1..10", or values with spaces between them.</summary>
+    // Reads a range such as "1..10", or values with spaces between them.
     private FormulaValue[] ValuesOf(SheetAttribute attribute)
     {
         var dots = attribute.Value.IndexOf("..", StringComparison.Ordinal);

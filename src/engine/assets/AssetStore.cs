@@ -297,7 +297,7 @@ internal sealed class AssetStore : RuntimePart
         }
     }
 
-    /// <summary>Takes a load one step further; false when it has to wait, or is over.</summary>
+    // Takes a load one step further; false when it has to wait, or is over.
     private bool Step(AssetEntry entry, bool force)
     {
         if (entry.IsOver)

@@ -169,7 +169,7 @@ public sealed class Canvas : Component, IDrawn
 
     internal void TreeChanged() => Drawer._treeChanged = true;
 
-    /// <summary>The canvas that draws this one's graphics: this one, or the nearest one above that has an order of its own.</summary>
+    // The canvas that draws this one's graphics: this one, or the nearest one above that has an order of its own.
     private Canvas Drawer
     {
         get

@@ -282,9 +282,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         return ByPivot ? fitted with { X = fitted.X + (0.5f - sprite.Pivot.X) * fitted.Width } : fitted;
     }
 
-    /// <summary>
-    /// Cuts one axis of the sprite into pieces. The sprite's drawn part begins at `drawn`, and shows the texture from `uv` to `uvEnd`.
-    /// </summary>
+    // Cuts one axis of the sprite into pieces. The sprite's drawn part begins at `drawn`, and shows the texture from `uv` to `uvEnd`.
     private int Cut(
         Span<Piece> pieces,
         float start,
@@ -338,7 +336,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>Draws the part of the picture that a clock's hand has passed since it left the top.</summary>
+    // Draws the part of the picture that a clock's hand has passed since it left the top.
     private void DrawSector(Painter painter, Texture texture, Area area, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up)
     {
         if (across.Length == 0 || up.Length == 0)

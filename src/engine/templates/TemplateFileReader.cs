@@ -91,10 +91,8 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
         return target?.Object;
     }
 
-    /// <summary>
-    /// Adds the component, or returns the one that the object has from its template: of the same class, or of a base or derived one. A base
-    /// class becomes the class named here, and keeps what was set.
-    /// </summary>
+    // Adds the component, or returns the one that the object has from its template: of the same class, or of a base or derived one. A base
+    // class becomes the class named here, and keeps what was set.
     private PartDraft? ReadPart(XElement element, ObjectDraft draft, List<PartDraft> inherited)
     {
         if (TemplateTypes.Named(element.Name.LocalName, out var cause) is not { } type || !type.Type.IsAssignableTo(typeof(Component)))
@@ -154,10 +152,8 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             part.Set(member, new ValueReader(reader, source, scope).ReadElement(member, element));
     }
 
-    /// <summary>
-    /// Returns the component that has the member, and the member: first `main`, the component that the element is named after, then the
-    /// object's others. `Class.member` names the component's class.
-    /// </summary>
+    // Returns the component that has the member, and the member: first `main`, the component that the element is named after, then the
+    // object's others. `Class.member` names the component's class.
     private (PartDraft, TemplateMember)? Member(XObject where, string name, ObjectDraft draft, PartDraft? main)
     {
         var dot = name.LastIndexOf('.');

@@ -121,9 +121,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         return reference;
     }
 
-    /// <summary>
-    /// Reads a value from a `Value` or `Item` element, or from one that is named after the class of the object it describes.
-    /// </summary>
+    // Reads a value from a `Value` or `Item` element, or from one that is named after the class of the object it describes.
     private PlanValue ReadElement(Type type, XElement element, string? rowOf = null)
     {
         if (element.Attribute("is") is { } text)

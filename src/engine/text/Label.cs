@@ -273,7 +273,7 @@ public class Label : Graphic, ILayoutContent
         Redraw();
     }
 
-    /// <summary>Chooses the text's scale and lines for the space that it has.</summary>
+    // Chooses the text's scale and lines for the space that it has.
     private void Fit(Vector2 room)
     {
         _scale = 1;
@@ -311,9 +311,7 @@ public class Label : Graphic, ILayoutContent
 
     private bool HasEvenLines(TextBlock block) => _markup && !block.BreaksWords && block.Lines.Length is > 1 and <= MaxEvenLines;
 
-    /// <summary>
-    /// Narrows a short paragraph as far as it keeps its number of lines, so that no word stands alone in the last one. Returns its size.
-    /// </summary>
+    // Narrows a short paragraph as far as it keeps its number of lines, so that no word stands alone in the last one. Returns its size.
     private Vector2 EvenLines(TextBlock block, float width)
     {
         var lines = block.Lines.Length;

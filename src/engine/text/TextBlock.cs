@@ -144,7 +144,7 @@ internal sealed class TextBlock
 
     public static bool IsPicture(char character) => !char.IsAscii(character) && Font.Pictures.ContainsKey(character);
 
-    /// <summary>Returns the next characters, up to a space, that one typeface can draw.</summary>
+    // Returns the next characters, up to a space, that one typeface can draw.
     private static (int Length, FontFace Face) NextWord(ReadOnlySpan<char> text, Font font, bool bold)
     {
         FontFace? face = null;

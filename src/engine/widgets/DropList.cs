@@ -146,10 +146,8 @@ public class DropList : Component, ITakesClick, ITakesHover
         (canvas.OwnOrder, canvas.SortingLayer, canvas.SortingOrder) = (true, above?.SortingLayer ?? 0, (above?.SortingOrder ?? 0) + by);
     }
 
-    /// <summary>
-    /// Places the rows below one another, and the list under the drop list, or above it if it does not fit below and there is more room
-    /// above.
-    /// </summary>
+    // Places the rows below one another, and the list under the drop list, or above it if it does not fit below and there is more room
+    // above.
     private void Arrange(LayoutRect list, LayoutRect content)
     {
         var height = 0f;

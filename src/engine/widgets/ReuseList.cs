@@ -78,7 +78,7 @@ public class ReuseList : ScrollView
 
     private float ViewSize => Horizontal ? View.Width : View.Height;
 
-    /// <summary>Canvas units from the start of the list to the start of the view.</summary>
+    // Canvas units from the start of the list to the start of the view.
     private double Distance
     {
         get => _origin + (Horizontal ? -Content!.MakeRect().Offset.X : Content!.MakeRect().Offset.Y);
@@ -272,7 +272,7 @@ public class ReuseList : ScrollView
             DropRow(row);
     }
 
-    /// <summary>Makes the rows fit the view: those that have left it are used again at its other end.</summary>
+    // Makes the rows fit the view: those that have left it are used again at its other end.
     private void Look()
     {
         _mustLook = false;
@@ -410,7 +410,7 @@ public class ReuseList : ScrollView
             Put(row);
     }
 
-    /// <summary>Places a row along the list, as wide as the content.</summary>
+    // Places a row along the list, as wide as the content.
     private void Put(ListRow row)
     {
         var rect = row.Root.MakeRect();
@@ -432,9 +432,7 @@ public class ReuseList : ScrollView
     private void SetSize(LayoutRect rect, float size) =>
         rect.Extra = Horizontal ? rect.Extra with { X = size } : rect.Extra with { Y = size };
 
-    /// <summary>
-    /// Gives the content the place and size of the view. From then on, only its offset tells how far the list is scrolled.
-    /// </summary>
+    // Gives the content the place and size of the view. From then on, only its offset tells how far the list is scrolled.
     private void Prepare()
     {
         if (!Content.IsAlive())
@@ -447,7 +445,7 @@ public class ReuseList : ScrollView
         Vertical = !Horizontal;
     }
 
-    /// <summary>Moves the content along the list. A drag goes on from the new position.</summary>
+    // Moves the content along the list. A drag goes on from the new position.
     private void MoveContent(float by)
     {
         if (by == 0)

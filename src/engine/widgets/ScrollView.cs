@@ -293,7 +293,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
     private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
 
-    /// <summary>Returns how far the content would have to come back to its end if it were moved by `move`.</summary>
+    // Returns how far the content would have to come back to its end if it were moved by `move`.
     private Vector2 Beyond(Vector2 move)
     {
         if (Ends == ScrollEnds.Free)

@@ -261,10 +261,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         }
     }
 
-    /// <summary>
-    /// Enters the next or the previous text field of the same list, or else of the same window, and selects all of its text. A list scrolls
-    /// that field to the middle, so that the rows beside it have objects when the player goes on to the next field.
-    /// </summary>
+    // Enters the next or the previous text field of the same list, or else of the same window, and selects all of its text. A list scrolls
+    // that field to the middle, so that the rows beside it have objects when the player goes on to the next field.
     private void EnterNext(int step)
     {
         var all = FindAbove<ReuseList>() is { } list
@@ -401,7 +399,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     internal (int From, int To) Selection => (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
 
-    /// <summary>Moves the label so that the caret can be seen within the label's original rectangle.</summary>
+    // Moves the label so that the caret can be seen within the label's original rectangle.
     private void KeepCaretInView()
     {
         if (!Label.IsAlive())

@@ -112,7 +112,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
         return 0;
     }
 
-    /// <summary>Reads the files in the content folder, or the engine's own where there are none.</summary>
+    // Reads the files in the content folder, or the engine's own where there are none.
     private static (string Vertex, string Fragment) Read(string contentFolder)
     {
         return (One("draw.vert"), One("draw.frag"));

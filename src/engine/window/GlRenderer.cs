@@ -273,7 +273,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         _changes?.Forget();
     }
 
-    /// <summary>Limits drawing to an area; null removes the limit. False when the area has no pixel.</summary>
+    // Limits drawing to an area; null removes the limit. False when the area has no pixel.
     private bool Clip(DrawList list, Area? area)
     {
         if (area is not { } clip)

@@ -100,7 +100,7 @@ internal sealed unsafe partial class KeyPortions
     [LibraryImport("libX11.so.6")]
     private static partial int XCheckMaskEvent(nint display, nint mask, Event* found);
 
-    /// <summary>Not 0 when the input method has taken the event.</summary>
+    // Not 0 when the input method has taken the event.
     [LibraryImport("libX11.so.6")]
     private static partial int XFilterEvent(Event* one, nint window);
 

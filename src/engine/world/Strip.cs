@@ -65,7 +65,7 @@ internal sealed class Strip
         }
     }
 
-    /// <summary>Returns the vector across the band at a point. It is longer at corners, so that the band keeps its width.</summary>
+    // Returns the vector across the band at a point. It is longer at corners, so that the band keeps its width.
     private static Vector3 Side(Vector3 before, Vector3 point, Vector3 after)
     {
         var first = Geometry.Direction(new Vector2(point.X - before.X, point.Y - before.Y));

@@ -50,9 +50,7 @@ public sealed class TableGenerator : IIncrementalGenerator
             output.AddSource(row.Name + ".g.cs", SourceText.From(row.Source, Encoding.UTF8));
     }
 
-    /// <summary>
-    /// Writes two methods for each kind of text. One takes the id of the thing that the text is about, the other the text's own id.
-    /// </summary>
+    // Writes two methods for each kind of text. One takes the id of the thing that the text is about, the other the text's own id.
     private static string Getters(INamedTypeSymbol prefixes)
     {
         var source = new StringBuilder("namespace DataCenter;\n#nullable enable\npublic static partial class StringTable\n{\n");

@@ -133,7 +133,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
             yield return (width, run);
     }
 
-    /// <summary>Whether the reader and the writer have a method for the whole list, as for texts and for items of fixed width.</summary>
+    // Whether the reader and the writer have a method for the whole list, as for texts and for items of fixed width.
     private static bool IsValues(WireType list) => list.Item!.Width > 0 || list.Item.Kind == WireKind.Text;
 
     private static string Get(WireType type, int at)

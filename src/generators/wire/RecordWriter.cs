@@ -8,7 +8,7 @@ internal sealed class RecordWriter(WireSet set, WireModel record)
 {
     private readonly CodecWriter _codec = new(set, record);
 
-    /// <summary>Whether the record gets a second constructor, without the default values that a reader would replace anyway.</summary>
+    // Whether the record gets a second constructor, without the default values that a reader would replace anyway.
     private static bool HasBlank(WireSet set, CodecWriter codec, WireModel record) =>
         codec.Defaults().Any() || set.BaseOf(record) is { } parent && HasBlank(set, new CodecWriter(set, parent), parent);
 

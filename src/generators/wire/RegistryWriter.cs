@@ -42,10 +42,8 @@ internal static class RegistryWriter
         yield return "}";
     }
 
-    /// <summary>
-    /// Writes a method that returns something for each message by the message's index. It is split into groups, so that only the group that
-    /// is asked for is compiled.
-    /// </summary>
+    // Writes a method that returns something for each message by the message's index. It is split into groups, so that only the group that
+    // is asked for is compiled.
     private static IEnumerable<string> Switches(string type, string method, WireSet set, System.Func<string, string> value)
     {
         int groups = (set.Messages.Length + GroupSize - 1) / GroupSize;

@@ -103,7 +103,7 @@ internal sealed class WireModel : IEquatable<WireModel>
     private static FieldCopy CopyOf(IFieldSymbol field) =>
         Marks.Find(field, "Copied") is { } copied ? (FieldCopy)(int)copied.ConstructorArguments[0].Value! : FieldCopy.ByType;
 
-    /// <summary>Returns the CRC-16/ARC of the name in UTF-16LE, which client and server use as the type's id.</summary>
+    // Returns the CRC-16/ARC of the name in UTF-16LE, which client and server use as the type's id.
     private static ushort Crc(string name)
     {
         int crc = 0;

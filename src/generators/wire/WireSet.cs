@@ -80,7 +80,7 @@ internal sealed class WireSet
 
     public bool HoldsItself(WireModel record) => Reaches(record, record.Name, []);
 
-    /// <summary>Whether a record can contain one with this name, at any depth.</summary>
+    // Whether a record can contain one with this name, at any depth.
     private bool Reaches(WireModel from, string name, HashSet<string> seen) =>
         Held(from).Any(held => held.Name == name || seen.Add(held.Name) && Reaches(held, name, seen));
 

@@ -157,10 +157,8 @@ public ref struct WireReader
 
     public static DateTime LatestDate => new(TimeSpan.TicksPerDay * 3_000_000, DateTimeKind.Utc);
 
-    /// <summary>
-    /// Reads a date as `DateTime.ToBinary` writes it: the top two bits are its kind. A local time is sent as UTC and becomes local time of
-    /// the reader's zone.
-    /// </summary>
+    // Reads a date as `DateTime.ToBinary` writes it: the top two bits are its kind. A local time is sent as UTC and becomes local time of
+    // the reader's zone.
     private DateTime AnyDate(long binary)
     {
         const long ticks = 0x3FFFFFFFFFFFFFFF;

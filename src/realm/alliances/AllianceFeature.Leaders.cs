@@ -134,7 +134,7 @@ public sealed partial class AllianceFeature
         return Success;
     }
 
-    /// <summary>Takes the price, and then makes a change that also shows on the map. Does nothing when `verdict` is a refusal.</summary>
+    // Takes the price, and then makes a change that also shows on the map. Does nothing when `verdict` is a refusal.
     private EResultCS Rebrand(Player player, Alliance alliance, EResultCS verdict, IStuff price, Action change)
     {
         if (verdict == Success)

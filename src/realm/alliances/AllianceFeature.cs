@@ -321,7 +321,7 @@ public sealed partial class AllianceFeature : Feature
             player.Send(new SC_ALLIANCE_APPLICANT_ADD_NOTIFY());
     }
 
-    /// <summary>Writes a character's alliance on its city and its troops.</summary>
+    // Writes a character's alliance on its city and its troops.
     private void Tag(long characterId)
     {
         var player = Realm.People.PlayerOf(characterId);

@@ -8,7 +8,7 @@ internal sealed partial class BuildingFeature : Feature
     private const int DefaultWorkers = 1;
     private static readonly TimeSpan HireTime = TimeSpan.FromDays(2);
 
-    /// <summary>Where a new city's buildings stand: the cell with the smallest x and y of each.</summary>
+    // Where a new city's buildings stand: the cell with the smallest x and y of each.
     private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
     [
         (EBuildingType.Temple, -2, -2),
@@ -48,10 +48,8 @@ internal sealed partial class BuildingFeature : Feature
     // With the option `Grown`, a new player's temple lacks only one level, so that its upgrade can still be played.
     public override void Grow(Player player) => LayOut(player, Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1);
 
-    /// <summary>
-    /// Replaces the player's city by one that is laid out like a computer-played neighbour's. The client is told of it only at its next
-    /// login.
-    /// </summary>
+    // Replaces the player's city by one that is laid out like a computer-played neighbour's. The client is told of it only at its next
+    // login.
     private void LayOut(Player player, int level)
     {
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);

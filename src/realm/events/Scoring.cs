@@ -3,7 +3,7 @@ namespace Realm;
 /// <summary>What deeds are worth in ranked events. The texts `EventStageRanking_Point_ToolTip_…` tell players the same.</summary>
 public static class Scoring
 {
-    /// <summary>The contest in which every deed counts.</summary>
+    // The contest in which every deed counts.
     private const string Everything = "All";
 
     public static readonly string[] Contests = ["Build", "Gather", "Army", "Hunt", Everything];

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>Opens packs, boxes and crates, from the inventory or straight from the store, and sells the store's goods.</summary>
 internal sealed class ItemFeature : Feature
 {
-    /// <summary>How many of one item a request can use or buy.</summary>
+    // How many of one item a request can use or buy.
     private const long MostPerRequest = 9_999;
 
     // Beginnings of the ids of stars, which promote commanders, and of their pieces. The star's rarity follows.

@@ -46,7 +46,7 @@ internal sealed class Salvage
     /// <summary>What is wrong with the parts that could not be read, for the log.</summary>
     public string Faults => string.Join(" ", _faults.Select(static one => $"{one.Key.Part}: {one.Value}"));
 
-    /// <summary>Copies the file to a name that no earlier one has, and returns that name.</summary>
+    // Copies the file to a name that no earlier one has, and returns that name.
     private static string PutAside(string path)
     {
         var aside = Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{path}.damaged{number}").First(name => !File.Exists(name));

@@ -216,7 +216,7 @@ public sealed partial class TerritoryFeature
         }
     }
 
-    /// <summary>Builds at the first of the places that is free.</summary>
+    // Builds at the first of the places that is free.
     private AllianceBuildingData? Build(
         Alliance holder,
         EAllianceBuildingType type,

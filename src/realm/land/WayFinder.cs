@@ -76,7 +76,7 @@ internal sealed class WayFinder
                 _closed[cell] = true;
     }
 
-    /// <summary>Returns the node at a place; null deep in the mountains.</summary>
+    // Returns the node at a place; null deep in the mountains.
     private int? NodeAt(Vector2 place)
     {
         var cell = CellAt(place);
@@ -153,7 +153,7 @@ internal sealed class WayFinder
                 _neighbours.Add(Cells + i);
     }
 
-    /// <summary>Removes each corner of the path that a troop can cut.</summary>
+    // Removes each corner of the path that a troop can cut.
     private List<Vector2> Straighten(List<Vector2> steps)
     {
         List<Vector2> way = [steps[0]];

@@ -132,7 +132,7 @@ internal sealed class GameServer(RealmHost realm)
         return Enter(peer, player);
     }
 
-    /// <summary>Logs in a player of another world who only looks at this one. No account is needed.</summary>
+    // Logs in a player of another world who only looks at this one. No account is needed.
     private GameSession WelcomeGuest(Peer peer)
     {
         peer.Send(new SC_AUTH());

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>A character that the realm plays by itself.</summary>
 public sealed class Neighbour
 {
-    /// <summary>The character id of the first neighbour. Players' ids begin above 1,000.</summary>
+    // The character id of the first neighbour. Players' ids begin above 1,000.
     private const int FirstId = 100;
 
     /// <summary>The neighbour's number, from 0 in the order in which neighbours settled.</summary>

@@ -98,7 +98,7 @@ internal sealed partial class ScoutFeature : Feature
         return target is not null;
     }
 
-    /// <summary>Sends a scout that has passed `Check`, from the city or from where it is now.</summary>
+    // Sends a scout that has passed `Check`, from the city or from where it is now.
     private void Send(Player player, int index, ScoutOrder order)
     {
         var scout = Find(player, index);
@@ -125,7 +125,7 @@ internal sealed partial class ScoutFeature : Feature
         Go(scout, order.Way, order.Place, arrive);
     }
 
-    /// <summary>Makes a scout stop and stay in this state. `next` is called after this time.</summary>
+    // Makes a scout stop and stay in this state. `next` is called after this time.
     private void Work(Scout scout, EScoutState state, TimeSpan time, Action next)
     {
         var record = Present(scout);
@@ -141,7 +141,7 @@ internal sealed partial class ScoutFeature : Feature
         Tell(scout);
     }
 
-    /// <summary>Ends the scout's order. It goes home, at once or after it has waited for another order.</summary>
+    // Ends the scout's order. It goes home, at once or after it has waited for another order.
     private void Finish(Scout scout, bool waits)
     {
         scout.Order = null;
@@ -298,7 +298,7 @@ internal sealed partial class ScoutFeature : Feature
         scout.Timer = Realm.After(time, next);
     }
 
-    /// <summary>Returns the scout's record with its present position.</summary>
+    // Returns the scout's record with its present position.
     private ScoutObjectData Present(Scout scout)
     {
         var move = scout.Record.moveData;

@@ -348,7 +348,7 @@ internal sealed class CarriageFeature : Feature
             Deliver(carriage);
     }
 
-    /// <summary>Returns the carriage's record with its present position.</summary>
+    // Returns the carriage's record with its present position.
     private AssistCarriageObjectData Present(Carriage carriage)
     {
         var move = carriage.Record.moveData;

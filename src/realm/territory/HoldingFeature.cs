@@ -158,7 +158,7 @@ internal sealed partial class HoldingFeature : Feature
         return price.FindAll(static part => part.amount > 0);
     }
 
-    /// <summary>Returns by how many per cent the alliance's research lowers the price of buildings in this currency.</summary>
+    // Returns by how many per cent the alliance's research lowers the price of buildings in this currency.
     private float DiscountOn(Alliance alliance, EAllianceCurrencyType currency) =>
         Alliances.StatOf(alliance, "AllianceBuildingCostDown_" + currency.ToString().Replace("Alliance", ""));
 

@@ -162,9 +162,7 @@ internal static class FrameCosts
 
     private static Texture2D _bare;
 
-    /// <summary>
-    /// What the drawing library needs for the same sprites: milliseconds up to handing them over, and until they are shown.
-    /// </summary>
+    // What the drawing library needs for the same sprites: milliseconds up to handing them over, and until they are shown.
     private static (double Drawing, double Shown) DrawBare(int frame)
     {
         var started = Stopwatch.GetTimestamp();

@@ -18,7 +18,7 @@ public class ShellTests : BootTest
 
     private static UISceneManager Scenes => UISceneManager.Instance;
 
-    /// <summary>Adds a scene for the test, which is hidden by switching it off.</summary>
+    // Adds a scene for the test, which is hidden by switching it off.
     private void AddScene(string id, string template)
     {
         File.WriteAllText(

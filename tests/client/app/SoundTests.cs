@@ -49,7 +49,7 @@ public class SoundTests : BootTest
         Until(() => Heard == "theme_night amb_quiet");
     }
 
-    /// <summary>The names of the troops' sounds that play now. Paused ones are in brackets.</summary>
+    // The names of the troops' sounds that play now. Paused ones are in brackets.
     private string Effects()
     {
         Runtime.Run(1, 1 / 60.0);

@@ -9,9 +9,7 @@ namespace Verdanth.Tests;
 /// <summary>Tests the game's start, its restarts and reconnects, and starts without a server or with damaged files.</summary>
 public class StartTests : BootTest
 {
-    /// <summary>
-    /// The paths of all objects that exist now, with their components. Leaves out the start-up scene, which is gone after a reconnect.
-    /// </summary>
+    // The paths of all objects that exist now, with their components. Leaves out the start-up scene, which is gone after a reconnect.
     private string Living()
     {
         var names = new List<string>();

@@ -55,7 +55,7 @@ public sealed class CityTests : NetworkTest
 
     private static int TemplateOf(EBuildingType type) => DataCenter.DataContext.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
 
-    /// <summary>Drags a building to a cell and lets it go.</summary>
+    // Drags a building to a cell and lets it go.
     private static void Drag(VillageObject building, GridPosition to)
     {
         Tiler.OnSelect(building, force: true);

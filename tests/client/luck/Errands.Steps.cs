@@ -17,7 +17,7 @@ internal sealed partial class Errands
 
     private Action Rest(double seconds) => () => ground.Run(seconds);
 
-    /// <summary>Runs code of the game directly, for what would take a player too long to reach by buttons.</summary>
+    // Runs code of the game directly, for what would take a player too long to reach by buttons.
     private Action Call(Action action) => action + Rest(1);
 
     private Action Go(string shortcut) => Call(() => ShortcutManager.Instance.StartShortcut(shortcut)) + Rest(0.5);
@@ -36,9 +36,7 @@ internal sealed partial class Errands
                 UIInventoryPopup.Open(stack);
         });
 
-    /// <summary>
-    /// Taps objects one after another. Each is named by a part of its name or by the end of its path. Scrolls lists to find them.
-    /// </summary>
+    // Taps objects one after another. Each is named by a part of its name or by the end of its path. Scrolls lists to find them.
     private Action Press(params string[] names) =>
         () =>
         {
@@ -54,10 +52,8 @@ internal sealed partial class Errands
             }
         };
 
-    /// <summary>
-    /// Taps the rows of a list one after another until `button` appears, and then taps that. `back` is for rows that open a window: Escape
-    /// closes it before the next row.
-    /// </summary>
+    // Taps the rows of a list one after another until `button` appears, and then taps that. `back` is for rows that open a window: Escape
+    // closes it before the next row.
     private Action PressBehind(string row, string button, bool back = false) =>
         () =>
         {
@@ -87,7 +83,7 @@ internal sealed partial class Errands
 
     private Action Visit(EFieldObjectType type) => Visit(one => one.type == type);
 
-    /// <summary>Flies to one of the four nearest objects on the map that fit, and taps it.</summary>
+    // Flies to one of the four nearest objects on the map that fit, and taps it.
     private Action Visit(Func<FieldObjectData, bool> fits) =>
         () =>
         {

@@ -34,7 +34,7 @@ public class ToastTests : UITest
     private static IEnumerable<SceneObject> Texts =>
         Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null);
 
-    /// <summary>The texts of all toasts on the screen, from top to bottom, after this many seconds.</summary>
+    // The texts of all toasts on the screen, from top to bottom, after this many seconds.
     private string Read(double seconds = 0)
     {
         Runtime.Run(seconds, 1 / 60.0);

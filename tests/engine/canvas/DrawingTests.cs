@@ -26,7 +26,7 @@ public class DrawingTests : CanvasTest
         return picture;
     }
 
-    /// <summary>The rectangles drawn, in pixels, in order.</summary>
+    // The rectangles drawn, in pixels, in order.
     private List<Area> Drawn()
     {
         Drawing.Current.Collect();

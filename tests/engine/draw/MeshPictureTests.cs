@@ -46,7 +46,7 @@ public sealed class MeshPictureTests : IDisposable
         _mesh.Set(_corners, triangles.ToArray(), uvs.ToArray());
     }
 
-    /// <summary>Draws so many frames; answers how many triangles the last one took.</summary>
+    // Draws so many frames; answers how many triangles the last one took.
     private int Look(int frames, float x = 0, float distance = 40)
     {
         _lens.Owner.Position = Place + new Vector3(x, 0, 0) - _lens.Forward * distance;

@@ -43,7 +43,7 @@ public sealed class StillWorldTests : IDisposable
         return sprite;
     }
 
-    /// <summary>Draws a frame; answers how many triangles that took without the picture's own.</summary>
+    // Draws a frame; answers how many triangles that took without the picture's own.
     private int Look(float x, float y, float distance = 1000)
     {
         _lens.Owner.Position = new Vector3(4000 + x, 4000 + y, 0) - _lens.Forward * distance;

@@ -36,7 +36,7 @@ public class WorldTests : EngineTest
         return sprite;
     }
 
-    /// <summary>The first letters of what is drawn, in order. A wide sprite comes in pieces.</summary>
+    // The first letters of what is drawn, in order. A wide sprite comes in pieces.
     private static string Drawn()
     {
         var drawing = Drawing.Current;

@@ -47,7 +47,7 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
         Picture($"look-city-{name}");
     }
 
-    /// <summary>As if a finger had dragged it there.</summary>
+    // As if a finger had dragged it there.
     private void Move(EBuildingType type, int x, int y)
     {
         var (tiler, building) = (VillageManager.Instance.Tiler!, Of(type));

@@ -17,7 +17,7 @@ public sealed class MapObjectTests : GameTest
             .Where(FieldObjectContextManager.Instance.FieldObjects.OfType<T>(), isWanted)
             .MinBy(one => Vector2.Distance(one.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition));
 
-    /// <summary>Taps the nearest of a kind, once there is one, and sees what comes up beside it.</summary>
+    // Taps the nearest of a kind, once there is one, and sees what comes up beside it.
     private void TapOne<T>(Func<T, bool> isWanted, string answer)
         where T : FieldObjectCommon
     {

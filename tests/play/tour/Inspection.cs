@@ -122,7 +122,7 @@ internal sealed partial class Inspection
             Tell("no sprite", one);
     }
 
-    /// <summary>It is there for texts alone, and none of them says anything.</summary>
+    // It is there for texts alone, and none of them says anything.
     private static bool IsEmptyPlate(SceneObject one)
     {
         var shown = one.Children.ToList().FindAll(child => child.Active);
@@ -138,7 +138,7 @@ internal sealed partial class Inspection
             Tell("takes a double tap", one, button.Text);
     }
 
-    /// <summary>What scrolls may leave the screen; all else stays on it, and in its window's frame.</summary>
+    // What scrolls may leave the screen; all else stays on it, and in its window's frame.
     private void Place(SceneObject one, Area area, Area? clip, List<(SceneObject, Area)> all)
     {
         all.Add((one, clip is { } view ? area.Intersect(view) : area));
@@ -149,10 +149,8 @@ internal sealed partial class Inspection
             Tell("outside", one);
     }
 
-    /// <summary>
-    /// With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row, or cover one whole, as a stamp
-    /// does.
-    /// </summary>
+    // With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row, or cover one whole, as a stamp
+    // does.
     private void FindOverlaps(List<(SceneObject Owner, Area Area)> all, string fault, bool maySitOn)
     {
         for (var i = 0; i < all.Count; i++)
@@ -184,7 +182,7 @@ internal sealed partial class Inspection
                 Tell("hard to read", one, one.Find<Label>()!.Text);
     }
 
-    /// <summary>Something that is no part of the window lies over it there: an adviser, a tooltip.</summary>
+    // Something that is no part of the window lies over it there: an adviser, a tooltip.
     private bool IsCovered(Area area) => Hits.First(area.Centre)?.Object is { } top && !IsWithin(top, _window);
 
     private void Tell(string fault, SceneObject one, string detail = "") => _faults.Add($"{fault}: {PathOf(one)} {detail}".TrimEnd());

@@ -210,7 +210,7 @@ public sealed class RemainingWindowsTests : GameTest
     private void Visit<T>([RowOf("UIPopup")] string id, Action<T> fill)
         where T : class => Visit(() => Windows.OpenPopupAsync(id, fill));
 
-    /// <summary>Opens a window, looks at each of its pages, and closes all.</summary>
+    // Opens a window, looks at each of its pages, and closes all.
     private void Visit(Action open, [CallerArgumentExpression(nameof(open))] string what = "")
     {
         var before = Inspection.Front;

@@ -66,7 +66,7 @@ internal static class Tour
             Resize(runtime, Sizes[0]);
     }
 
-    /// <summary>Writes down which window a picture shows, and what is wrong with it.</summary>
+    // Writes down which window a picture shows, and what is wrong with it.
     private static void Note(UIBase front, string picture)
     {
         // A panel on the map and the popup that belongs to it stand side by side.

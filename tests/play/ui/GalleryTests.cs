@@ -40,15 +40,13 @@ public class GalleryTests : PlayTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>
-    /// No game runs here and nobody fills the windows, so the game's own code may stop short of a manager or a record. The window is drawn
-    /// as far as it got; its feature's tests open it with data.
-    /// </summary>
+    // No game runs here and nobody fills the windows, so the game's own code may stop short of a manager or a record. The window is drawn
+    // as far as it got; its feature's tests open it with data.
     private static bool MissesItsData(LogLine line) =>
         line.Stack.Split('\n') is [var kind, var place, ..]
         && kind.StartsWith("System.NullReferenceException")
         && place.Contains(" at Verdanth.");
 
-    /// <summary>Roots, and what stands on the interface's canvas.</summary>
+    // Roots, and what stands on the interface's canvas.
     private IEnumerable<SceneObject> Standing() => Runtime.Scenes.Active.Roots.Concat(UIManager.Instance.RootCanvas.Owner.Children);
 }

@@ -152,7 +152,7 @@ internal sealed partial class KeenPlayer
             _actionPoints = Math.Min(FullActionPoints, _actionPoints + seconds / PointSeconds);
     }
 
-    /// <summary>Tries the adventure's next stage when the army looks strong enough.</summary>
+    // Tries the adventure's next stage when the army looks strong enough.
     private bool Explore()
     {
         var stages = _tables.Adventure.DataList.SelectMany(static chapter => chapter.AdventureAreaList);
@@ -190,7 +190,7 @@ internal sealed partial class KeenPlayer
 
     private static double StrengthOfTier(int tier) => Math.Pow(1.35, 1.5 * (tier - 1));
 
-    /// <summary>Opens free chests, helps allies, opens their gifts, and sends out scouts who are back.</summary>
+    // Opens free chests, helps allies, opens their gifts, and sends out scouts who are back.
     private void Look()
     {
         if (LevelOf(EBuildingType.Pub) > 0 && _now >= _nextSilver && _silverChests < FreeSilverChestsPerDay)

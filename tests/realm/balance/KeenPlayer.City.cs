@@ -142,10 +142,8 @@ internal sealed partial class KeenPlayer
             Ledger.Earn("gifts", quest.FreeRewardList);
     }
 
-    /// <summary>
-    /// Returns what to build next: first what the story asks for, then new kinds of buildings and those far behind the temple, and after
-    /// the story the temple itself; null for nothing.
-    /// </summary>
+    // Returns what to build next: first what the story asks for, then new kinds of buildings and those far behind the temple, and after
+    // the story the temple itself; null for nothing.
     private BuildingRow? NextBuilding()
     {
         var temple = LevelOf(EBuildingType.Temple);

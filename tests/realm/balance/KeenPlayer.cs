@@ -142,7 +142,7 @@ internal sealed partial class KeenPlayer
             _ => throw new ArgumentException($"Nobody knows the state {kind}."),
         };
 
-    /// <summary>Claims one reward, of the story or of another quest.</summary>
+    // Claims one reward, of the story or of another quest.
     private bool Claim()
     {
         if (_chapter == _tables.GuideMission.ChapterList.Length)

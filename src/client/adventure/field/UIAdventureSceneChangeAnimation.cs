@@ -9,7 +9,7 @@ public sealed class UIAdventureSceneChangeAnimation : Component
     [Required]
     private CloudCurtain _curtain;
 
-    /// <summary>Takes all touches while the clouds are closed.</summary>
+    // Takes all touches while the clouds are closed.
     [Required]
     private SceneObject _shield;
 

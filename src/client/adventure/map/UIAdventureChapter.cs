@@ -11,7 +11,7 @@ public sealed class UIAdventureChapter : Component
     [Required]
     private SceneObject _land;
 
-    /// <summary>The parents of the objects that keep their size when the map is stretched.</summary>
+    // The parents of the objects that keep their size when the map is stretched.
     private List<SceneObject> _standing = [];
     private List<UIAdventureArea> _areas = [];
 

@@ -14,7 +14,7 @@ public sealed class UIAdventureStarReward : UIWidget
     [Required]
     private SceneObject RewardedImg;
 
-    /// <summary>The button over the icon, shown while the reward can be claimed.</summary>
+    // The button over the icon, shown while the reward can be claimed.
     [Required]
     private UIORVEKButton _claim;
 

@@ -22,9 +22,7 @@ public sealed partial class UIAdventureInStageScene
     [Required]
     private Picture _bossPortrait;
 
-    /// <summary>
-    /// The animation of the words "Ready" and "Start". When it has ended and all images are loaded, the server is asked to begin the fight.
-    /// </summary>
+    // The animation of the words "Ready" and "Start". When it has ended and all images are loaded, the server is asked to begin the fight.
     [Required]
     private TweenPlayer _startAnimLastTween;
 

@@ -33,7 +33,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
     [Required]
     private UIAdventureVersus _versus;
 
-    /// <summary>All lists, texts and buttons around the field. They are hidden while a picture covers the whole field.</summary>
+    // All lists, texts and buttons around the field. They are hidden while a picture covers the whole field.
     [Required]
     private AlphaGroup _hud;
 

@@ -18,22 +18,22 @@ public sealed class UIAdventureStageResult : UIWidget
         _anniHilationTxt,
         _timeLimitTxt;
 
-    /// <summary>After a victory, the leader of the first of the player's undefeated troops.</summary>
+    // After a victory, the leader of the first of the player's undefeated troops.
     [Required]
     private UICommanderRenderTexture _hero;
 
-    /// <summary>After a defeat, the leader of the enemies.</summary>
+    // After a defeat, the leader of the enemies.
     [Required]
     private Picture _victor;
 
     [Required]
     private UIBaseItemList _firstClearRewards;
 
-    /// <summary>The heading of the rewards for the first victory. After a chapter's last stage it tells how the story goes on.</summary>
+    // The heading of the rewards for the first victory. After a chapter's last stage it tells how the story goes on.
     [Required]
     private Label _firstClearTitle;
 
-    /// <summary>After a defeat, advice for the next attempt.</summary>
+    // After a defeat, advice for the next attempt.
     [Required]
     private Label _advice;
 
@@ -46,7 +46,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _trainBtn,
         _commandersBtn;
 
-    /// <summary>Light that runs over the stars again and again.</summary>
+    // Light that runs over the stars again and again.
     private TweenPlayer? _glints;
     private Map<EAdventureClearFlag, Label> _missions = [];
     private Map<EAdventureClearFlag, SceneObject> _stamps = [];

@@ -35,12 +35,10 @@ public sealed class UIAdventureTroopInfo : UIWidget
     [Required]
     private Figure _leaderFigure;
 
-    /// <summary>
-    /// The figures of soldiers, one for each kind. When there are fewer kinds, the last kind takes the remaining figures.
-    /// </summary>
+    // The figures of soldiers, one for each kind. When there are fewer kinds, the last kind takes the remaining figures.
     private List<Figure> _figures = [];
 
-    /// <summary>The background behind the troop's figures, by the chapter's number.</summary>
+    // The background behind the troop's figures, by the chapter's number.
     private Map<int, Sprite> _scenes = [];
 
     [Required]

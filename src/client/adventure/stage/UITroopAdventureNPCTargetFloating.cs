@@ -11,7 +11,7 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     [Required]
     private Picture _imgTargetIcon;
 
-    /// <summary>Fades the mark and the disc behind it.</summary>
+    // Fades the mark and the disc behind it.
     [Required]
     private AlphaGroup _fade;
 

@@ -13,7 +13,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     [Required]
     private UITab _tab;
 
-    /// <summary>The points of opened gifts fly to this object. Their number then floats upwards from it.</summary>
+    // The points of opened gifts fly to this object. Their number then floats upwards from it.
     [Required]
     private SceneObject _giftPointTarget;
 

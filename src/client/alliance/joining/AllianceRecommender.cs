@@ -83,9 +83,7 @@ public sealed class AllianceRecommender
         }
     }
 
-    /// <summary>
-    /// Chooses an alliance, then waits for a moment in which the offer can be shown. Returns null when no alliance is left.
-    /// </summary>
+    // Chooses an alliance, then waits for a moment in which the offer can be shown. Returns null when no alliance is left.
     private async Task<AllianceListingViewData?> Choose(double quietSeconds, CancellationToken token)
     {
         await UntilQuiet(0, token);
@@ -96,7 +94,7 @@ public sealed class AllianceRecommender
         return chosen;
     }
 
-    /// <summary>Waits until the player has been idle for `seconds`; with 0, only until no window is open and no fight is near.</summary>
+    // Waits until the player has been idle for `seconds`; with 0, only until no window is open and no fight is near.
     private static async Task UntilQuiet(double seconds, CancellationToken token)
     {
         var moment = new QuietMoment(seconds);
@@ -125,7 +123,7 @@ public sealed class AllianceRecommender
             .VisibleMails.OfType<AllianceInviteMailData>()
             .Any(mail => mail.InteractState == InteractedState.None && mail.SummaryData?.allianceInitial == alliance.allianceInitial);
 
-    /// <summary>Shows the offer. Returns false when the player wanted to join and was refused.</summary>
+    // Shows the offer. Returns false when the player wanted to join and was refused.
     private static async Task<bool> Offer(AllianceListingViewData entry)
     {
         var joining = Task.FromResult(true);

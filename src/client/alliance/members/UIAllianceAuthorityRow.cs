@@ -5,7 +5,7 @@ public sealed class UIAllianceAuthorityRow : UIWidget
 {
     private Label? _nameText;
 
-    /// <summary>One tick for each rank, from the lowest to the leader.</summary>
+    // One tick for each rank, from the lowest to the leader.
     private List<SceneObject> _ticks = [];
 
     public void SetData(string? name, EAllianceAuthority right)

@@ -16,7 +16,7 @@ public sealed class UIAllianceMemberRow : UIWidget
     private UIORVEKButton _expandButton;
     private List<UIProfileInfoWidget> _cards = [];
 
-    /// <summary>The badges with the members' ranks, one on each of `_cards`.</summary>
+    // The badges with the members' ranks, one on each of `_cards`.
     private List<Picture> _cardRanks = [];
     private Picture? _rankIconImage;
     private Label? _groupNameText,

@@ -9,7 +9,7 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
     [Required]
     private UIAllianceResearchProgress _allianceResearchProgress;
 
-    /// <summary>The trees, and the marks on their tabs, in the order of `EAllianceResearchCategory`.</summary>
+    // The trees, and the marks on their tabs, in the order of `EAllianceResearchCategory`.
     private List<UIAllianceResearchTreeGroup> _treeGroups = [];
     private List<SceneObject> _recommendMarks = [];
     private Label? _todayFundingPointText;

@@ -43,10 +43,10 @@ public sealed class UIAllianceChangePopup : UIAlliancePopupBase
     private bool _useCostChecker;
     private Action<string>? _changed;
 
-    /// <summary>The text that the server is checking now; null when there is none.</summary>
+    // The text that the server is checking now; null when there is none.
     private string? _asked;
 
-    /// <summary>The server's verdict on the text in the field; null until the text is checked.</summary>
+    // The server's verdict on the text in the field; null until the text is checked.
     private EResultCS? _result;
 
     private bool IsInitial => _type == EType.Initial;

@@ -24,7 +24,7 @@ public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
         _countText,
         _purseText;
 
-    /// <summary>Shown instead of the amount and the button when no piece can be bought or stocked.</summary>
+    // Shown instead of the amount and the button when no piece can be bought or stocked.
     private SceneObject? _noneObject;
     private GoodsRow? _selectedNode;
 

@@ -13,7 +13,7 @@ public sealed class UIAllianceLogItem : UIWidget
     private Label? _desc;
     private UIORVEKText? _loggedTime;
 
-    /// <summary>Whose profile a tap on the portrait opens; 0 when the log does not tell the player's id.</summary>
+    // Whose profile a tap on the portrait opens; 0 when the log does not tell the player's id.
     private long _characterId;
 
     public void SetData(AllianceCurrencyUseLog log)

@@ -16,7 +16,7 @@ public sealed class UIHoldingStatus : Component
     [Required]
     private Slider _bar;
 
-    /// <summary>Whether the bar's label shows hit points instead of their percentage.</summary>
+    // Whether the bar's label shows hit points instead of their percentage.
     private bool _showsPoints;
 
     private Map<EHoldingLook, Sprite> _icons = [],

@@ -31,7 +31,7 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         set => DataContext.Language = value;
     }
 
-    /// <summary>The folder of sheets in the project's source. `ContentFolder` is `artifacts/content` in the same project.</summary>
+    // The folder of sheets in the project's source. `ContentFolder` is `artifacts/content` in the same project.
     private static string DataSheetPath => Path.GetFullPath(Path.Combine(Runtime.Current.Options.ContentFolder, "../../content/sheets"));
 
     /// <summary>Registers the rules by which stored data is read and written. Must be called before any data is read.</summary>

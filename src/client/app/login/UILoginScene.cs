@@ -7,7 +7,7 @@ public sealed partial class UILoginScene : UIScene
     private const double FirstPauseSeconds = 2;
     private const double LongestPauseSeconds = 32;
 
-    /// <summary>Waits for the gateway while the player is offered another try.</summary>
+    // Waits for the gateway while the player is offered another try.
     private readonly Lifetime _search = new();
     private SceneObject? _screenBlocker;
     private double _pause;

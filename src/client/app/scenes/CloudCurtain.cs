@@ -32,18 +32,18 @@ public sealed class CloudCurtain : Component
     // The canvas width for which the template places the clouds.
     private const float Width = 1280;
 
-    /// <summary>Fills the gaps between the clouds.</summary>
+    // Fills the gaps between the clouds.
     [Required]
     private AlphaGroup _mist;
 
-    /// <summary>The image of the mist.</summary>
+    // The image of the mist.
     [Required]
     private Picture _haze;
 
     [Required]
     private SceneObject _clouds;
 
-    /// <summary>Shown when the clouds stay closed for long, so that the player knows that the game still loads.</summary>
+    // Shown when the clouds stay closed for long, so that the player knows that the game still loads.
     [Required]
     private SceneObject _sign;
 

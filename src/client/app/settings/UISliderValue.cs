@@ -11,7 +11,7 @@ public sealed class UISliderValue : Component
     [Required]
     private Label _label;
 
-    /// <summary>Ids of the steps' texts, from the lowest step.</summary>
+    // Ids of the steps' texts, from the lowest step.
     [RowOf("StringUI")]
     private List<string> _names = [];
 

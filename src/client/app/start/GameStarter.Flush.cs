@@ -99,10 +99,8 @@ public sealed partial class GameStarter
         StaticNetworkInfo.Reset();
     }
 
-    /// <summary>
-    /// Ends first all work that could still call a manager, and then the managers: those that are no components, then the others, in each
-    /// group the newest first. An exception in one of them does not stop the rest.
-    /// </summary>
+    // Ends first all work that could still call a manager, and then the managers: those that are no components, then the others, in each
+    // group the newest first. An exception in one of them does not stop the rest.
     private static async Task TearDown(EFlushMode mode, string? loadingScene)
     {
         var game = Game;

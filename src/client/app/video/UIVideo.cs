@@ -63,7 +63,7 @@ public sealed class UIVideo : Component
         Check(player.Time);
     }
 
-    /// <summary>Keeps the film's proportions, and all of it in sight, on a screen of any shape.</summary>
+    // Keeps the film's proportions, and all of it in sight, on a screen of any shape.
     private void KeepShape(VideoPlayer player)
     {
         var ratio = Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y);

@@ -11,7 +11,7 @@ public sealed class UIVideoPrologue : UIScene
     private UIVideo? _video;
     private UIORVEKButton? _skipButton;
 
-    /// <summary>Clouds that cover the film until the city can be seen.</summary>
+    // Clouds that cover the film until the city can be seen.
     private CloudCurtain? _curtain;
     private ECivilizationType _selectedType = ECivilizationType.None;
     private bool _reqInitCivil;
@@ -62,7 +62,7 @@ public sealed class UIVideoPrologue : UIScene
                 _video?.IsPaused = false;
         });
 
-    /// <summary>Asks the server to create the character, but only once: the film's end and a confirmed skip both call this.</summary>
+    // Asks the server to create the character, but only once: the film's end and a confirmed skip both call this.
     private void RequestInitCivilization()
     {
         ThirdPartyUtil.SendEventStartGame();

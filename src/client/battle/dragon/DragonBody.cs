@@ -90,11 +90,11 @@ public sealed class DragonBody : Component, IPooled
     [Required]
     private WorldMesh _mesh = null!;
 
-    /// <summary>The light of the fire within the dragon, which shines through its hide.</summary>
+    // The light of the fire within the dragon, which shines through its hide.
     [Required]
     private WorldSprite _fire = null!;
 
-    /// <summary>Smoke from the dragon's nostrils.</summary>
+    // Smoke from the dragon's nostrils.
     [Required]
     private Emitter _snort = null!;
 

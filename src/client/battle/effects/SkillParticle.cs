@@ -21,7 +21,7 @@ public sealed class SkillParticle : Component
 
     private readonly TweenSlot _flight = new();
 
-    /// <summary>An object that flies from the commander's hand to the effect's position. Null in most effects.</summary>
+    // An object that flies from the commander's hand to the effect's position. Null in most effects.
     private SceneObject? _thrown;
 
     /// <summary>Seconds that one play takes.</summary>

@@ -21,7 +21,7 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     // him, and the bubble must not hide his head.
     private const float DistanceBelowGiant = 296;
 
-    /// <summary>The bubble itself, around the speaker's face and words.</summary>
+    // The bubble itself, around the speaker's face and words.
     [Required]
     private SceneObject _bubble;
 

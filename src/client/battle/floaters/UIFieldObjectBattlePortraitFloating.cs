@@ -28,7 +28,7 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
 
     public Area? Cover => Owner.ActiveInTree ? _fieldObjectBattlePortrait.Owner.MakeRect().OnScreen : null;
 
-    /// <summary>Whether the portrait shows at every zoom level. That of an occupied building does.</summary>
+    // Whether the portrait shows at every zoom level. That of an occupied building does.
     private bool _isAlwaysActive;
 
     // Where the portrait belongs: to the left of a city's keep (-1), to its right (1) or above it (0).

@@ -48,11 +48,11 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     [Below]
     private List<Emitter> _particles = [];
 
-    /// <summary>"Victory" or "Defeat", with other words for the player's city than for his troops.</summary>
+    // "Victory" or "Defeat", with other words for the player's city than for his troops.
     [Required]
     private UIORVEKText _word;
 
-    /// <summary>The area that other messages leave free. It has the final size of the crest, which is larger at first.</summary>
+    // The area that other messages leave free. It has the final size of the crest, which is larger at first.
     [Required]
     private SceneObject _crestPlace;
 

@@ -16,7 +16,7 @@ public partial class BattleTroop
 
     private readonly TweenSlot _pitching = new();
 
-    /// <summary>The tents and the fire of a player's army; null for monsters, whose camps `NpcTroop` draws.</summary>
+    // The tents and the fire of a player's army; null for monsters, whose camps `NpcTroop` draws.
     private WorldSprite? _bivouac;
     private bool _camps;
 

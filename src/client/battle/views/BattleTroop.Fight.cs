@@ -153,7 +153,7 @@ public partial class BattleTroop
 
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
-    /// <summary>The id of the object that the army fights or is about to fight; 0 for none.</summary>
+    // The id of the object that the army fights or is about to fight; 0 for none.
     private long EnemyId
     {
         get
@@ -172,13 +172,13 @@ public partial class BattleTroop
     // few seconds.
     protected override bool IsDrawnUp => IsInStage && (EnemyId != 0 || WaitsInLine);
 
-    /// <summary>Whether the army has fought on this stage, and waits there for its next enemy.</summary>
+    // Whether the army has fought on this stage, and waits there for its next enemy.
     private bool WaitsInLine => IsInStage && _facing != Vector2.Zero && !IsTroopMove();
 
     /// <summary>Whether the army storms a city.</summary>
     public override bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
-    /// <summary>Whether the army surrounds a large beast, such as a dragon or a giant, which does not leave its position.</summary>
+    // Whether the army surrounds a large beast, such as a dragon or a giant, which does not leave its position.
     private bool HuntsBeast => BeastsSize > 0;
 
     // The size of the beast that the army fights, where 1 is a nest's dragon; 0 for any other enemy.

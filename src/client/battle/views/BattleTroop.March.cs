@@ -71,11 +71,11 @@ public partial class BattleTroop
 
     private readonly TweenSlot _ringFade = new();
 
-    /// <summary>The ring on the ground around an army that marches or camps, in its side's colour.</summary>
+    // The ring on the ground around an army that marches or camps, in its side's colour.
     [Required]
     private TroopRing _ring;
 
-    /// <summary>The dust around the feet of a marching army. It stays behind when the army goes on.</summary>
+    // The dust around the feet of a marching army. It stays behind when the army goes on.
     [Required]
     private Emitter _dust;
 

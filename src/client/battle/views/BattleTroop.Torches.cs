@@ -8,7 +8,7 @@ public partial class BattleTroop
     // From a figure's feet to the hand that holds the torch, as fractions of the figure's height.
     private static readonly Vector2 Hand = new(0.3f, 0.34f);
 
-    /// <summary>The army's two torches. Each lights the ground below it.</summary>
+    // The army's two torches. Each lights the ground below it.
     [Required]
     private WorldSprite _torch,
         _otherTorch;

@@ -55,7 +55,7 @@ public partial class BattleTroop
     private readonly TweenSlot _raising = new();
     private IDisposable? _lastBlow;
 
-    /// <summary>The flag that the army plants after a victory.</summary>
+    // The flag that the army plants after a victory.
     [Required]
     private WorldSprite _standard;
 

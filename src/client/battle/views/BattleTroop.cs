@@ -40,7 +40,7 @@ public partial class BattleTroop : Troop
         _growth = new();
     private float _grown = 1;
 
-    /// <summary>The ground below a fight, bare of grass.</summary>
+    // The ground below a fight, bare of grass.
     [Required]
     private WorldSprite _worn;
 

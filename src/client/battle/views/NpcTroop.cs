@@ -48,24 +48,24 @@ public sealed class NpcTroop : MonsterTroop
     private readonly TweenSlot _fireFade = new(),
         _homeFade = new();
 
-    /// <summary>The tents, and the fire, which goes out while the band fights.</summary>
+    // The tents, and the fire, which goes out while the band fights.
     [Required]
     private WorldSprite _camp,
         _fire;
 
-    /// <summary>The parent of the parts that don't move in a fight. The band itself steps aside then, and is drawn larger.</summary>
+    // The parent of the parts that don't move in a fight. The band itself steps aside then, and is drawn larger.
     [Required]
     private SceneObject _home;
 
-    /// <summary>The worn ground below the camp and its band.</summary>
+    // The worn ground below the camp and its band.
     [Required]
     private WorldSprite _ground;
 
-    /// <summary>The trail on which the band comes and goes.</summary>
+    // The trail on which the band comes and goes.
     [Required]
     private WorldSprite _trail;
 
-    /// <summary>The area around the camp in which a touch selects the band.</summary>
+    // The area around the camp in which a touch selects the band.
     [Required]
     private AreaCircle _campTouch;
 

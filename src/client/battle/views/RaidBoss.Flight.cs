@@ -46,7 +46,7 @@ public sealed partial class RaidBoss
         Band?.Nest.OnLeft.Raise(true);
     }
 
-    /// <summary>Moves the dragon on its flight. Returns false when the dragon stands where it fights.</summary>
+    // Moves the dragon on its flight. Returns false when the dragon stands where it fights.
     private bool Fly(DragonBody body)
     {
         var fliesHome = Band is { FliesHome: true };

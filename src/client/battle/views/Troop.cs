@@ -345,7 +345,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override void OnDestroyed() => _disposableOnHide.Dispose();
 
-    /// <summary>Returns the animation of the figures for a troop's state; null when they should keep their present one.</summary>
+    // Returns the animation of the figures for a troop's state; null when they should keep their present one.
     private static AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
         (move, battle) switch
         {

@@ -21,16 +21,16 @@ public class UIChatSpeechItem : UIChatItem
     private SceneObject _bubble;
     private UIWidgetTranslateBase? Translate;
 
-    /// <summary>The width at which the text wraps, in canvas units.</summary>
+    // The width at which the text wraps, in canvas units.
     private float _mostWidth;
 
-    /// <summary>The least width of the bubble's content, in canvas units.</summary>
+    // The least width of the bubble's content, in canvas units.
     private float _leastWidth;
 
-    /// <summary>How much wider and higher the bubble is than its text, in canvas units.</summary>
+    // How much wider and higher the bubble is than its text, in canvas units.
     private Vector2 _bubbleRim;
 
-    /// <summary>How much higher the row is than its bubble, in canvas units.</summary>
+    // How much higher the row is than its bubble, in canvas units.
     private float _rowRim;
 
     protected TranslatedChatData? Line { get; private set; }

@@ -7,7 +7,7 @@ public sealed class UIShareLocationPopupBase : UIPopupBase
     private UIORVEKButton _btnShare,
         _btnChange;
 
-    /// <summary>The tabs are in the order of `EChatCategory`.</summary>
+    // The tabs are in the order of `EChatCategory`.
     [Required]
     private UITab _tab;
 

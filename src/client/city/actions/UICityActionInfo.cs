@@ -17,11 +17,11 @@ public sealed class UICityActionInfo : UIWidget
     [Required]
     private Picture _icon;
 
-    /// <summary>The soldier that a barracks trains, shown instead of `_icon`.</summary>
+    // The soldier that a barracks trains, shown instead of `_icon`.
     [Required]
     private UIStuffIconSoldier _soldierStuff;
 
-    /// <summary>Shown on a row whose work waits to be collected.</summary>
+    // Shown on a row whose work waits to be collected.
     [Required]
     private SceneObject _doneObject;
 

@@ -15,7 +15,7 @@ public interface IBuildingPopup
 /// </summary>
 public static class BuildingButtons
 {
-    /// <summary>Buttons that leave the building selected when they are pressed.</summary>
+    // Buttons that leave the building selected when they are pressed.
     private static readonly EButtonType[] KeepSelection = [GroupSelect, Rotation, Memorial, Dispatch, EButtonType.AccessTimeReward];
 
     private static readonly Dictionary<EButtonType, string> Popups = new()
@@ -224,7 +224,7 @@ public static class BuildingButtons
     private static void OpenPopup(string id, Building building) =>
         UIManager.Instance.OpenPopupAsync(id, popup => popup.Find<IBuildingPopup>()?.SetBuilding(building));
 
-    /// <summary>Returns the upgrade button that is named after the age which the temple's next level begins.</summary>
+    // Returns the upgrade button that is named after the age which the temple's next level begins.
     private static EButtonType AgeButton() =>
         VillageManager.MyVillageData.LatestAge.Value < EAge.AGE5
             ? UpgradeAge2 + (int)VillageManager.MyVillageData.LatestAge.Value

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The round buttons around a selected building or decoration.</summary>
 public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloating
 {
-    /// <summary>From left to right. Buttons that are not needed are hidden.</summary>
+    // From left to right. Buttons that are not needed are hidden.
     [Below]
     private List<BalloonButton> _buttons = [];
 

@@ -16,7 +16,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
     private Picture _preview;
     private CivilizationRow? _target;
 
-    /// <summary>The item that pays for the change; the null id when gems pay.</summary>
+    // The item that pays for the change; the null id when gems pay.
     private ObjectIdType _useItemOId;
     private long _gems;
     private bool _isAwaited;

@@ -22,21 +22,19 @@ public sealed class UICivilizationScene : UIScene
         _previewImgCiviliztion,
         _imgBackground;
 
-    /// <summary>Where the feet of the civilization's showcase commander are.</summary>
+    // Where the feet of the civilization's showcase commander are.
     [Required]
     private SceneObject _showcaseRoot;
 
     [Required]
     private UIStuffIconCommanderPortrait _uiCommanderPortrait;
 
-    /// <summary>
-    /// Shows the chosen civilization's bonus. While the player compares another civilization with the present one, it shows the present
-    /// one's bonus.
-    /// </summary>
+    // Shows the chosen civilization's bonus. While the player compares another civilization with the present one, it shows the present
+    // one's bonus.
     [Required]
     private UICivilizationBuffBlock _preBuff;
 
-    /// <summary>The bonus that a change would bring, shown beside the present one.</summary>
+    // The bonus that a change would bring, shown beside the present one.
     [Required]
     private UICivilizationBuffBlock _proBuff;
 
@@ -55,7 +53,7 @@ public sealed class UICivilizationScene : UIScene
     private List<SceneObject> _selectModeOnGO = [],
         _changeModeOnGO = [];
 
-    /// <summary>Shown instead of `_proBuff` while the player's present civilization is chosen.</summary>
+    // Shown instead of `_proBuff` while the player's present civilization is chosen.
     private SceneObject? _compareHint;
     private TweenPlayer? _showsAnother;
     private CivilizationRow? _currentCivilizationNode;
@@ -66,10 +64,8 @@ public sealed class UICivilizationScene : UIScene
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => IsChangeMode ? ("DefaultScene", null) : default;
 
-    /// <summary>
-    /// Whether the player already has a city in another world. Then the player need not found a city in this world, and the screen has a
-    /// way back.
-    /// </summary>
+    // Whether the player already has a city in another world. Then the player need not found a city in this world, and the screen has a
+    // way back.
     private static bool HasOtherCity => StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter;
 
     private static CivilizationRow? Present =>

@@ -23,14 +23,14 @@ public sealed class UIHospitalPopup : UIPopupBase
     [Required]
     private UIBaseItemList _soldierRecoverSliderList;
 
-    /// <summary>Switches the window between "Empty", "Choosing" and "Healing".</summary>
+    // Switches the window between "Empty", "Choosing" and "Healing".
     [Required]
     private UIWidgetSwitcherList _looks;
 
     [Required]
     private UIWorkStartPanel _start;
 
-    /// <summary>Chooses all wounded. It is shown instead of the costs while no soldier is chosen.</summary>
+    // Chooses all wounded. It is shown instead of the costs while no soldier is chosen.
     [Required]
     private UIORVEKButton _btnMax;
 

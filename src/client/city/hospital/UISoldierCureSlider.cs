@@ -17,7 +17,7 @@ public sealed class UISoldierCureSlider : UIWidget
     [Required]
     private TextField _inputField;
 
-    /// <summary>The number of wounded, shown after the input field.</summary>
+    // The number of wounded, shown after the input field.
     [Required]
     private Label _totalText;
 

@@ -252,7 +252,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         Tiler!.StartAgeChange().Forget();
     }
 
-    /// <summary>Makes the view of a city; null when its template is missing.</summary>
+    // Makes the view of a city; null when its template is missing.
     private Village? InitVillage(Vector3 position, ERelationship relationship, long characterId, string ownerName)
     {
         if (!_villages.IsAlive())

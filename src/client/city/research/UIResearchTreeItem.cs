@@ -6,7 +6,7 @@ public sealed class UIResearchTreeItem : UITreeItemBase
     private readonly AssetSlot<Sprite> _sprite = new();
     private Action<ResearchData>? _onClick;
 
-    /// <summary>Shown when the next level can be started now.</summary>
+    // Shown when the next level can be started now.
     private SceneObject? _readyMark;
 
     public ResearchData Research { get; private set; } = null!;

@@ -18,15 +18,15 @@ public sealed class UIResearchTreePopup : UIPopupBase
     [Required]
     private UITab _tab;
 
-    /// <summary>The trees, in the order of `ETabCategory`.</summary>
+    // The trees, in the order of `ETabCategory`.
     [Required]
     private List<UIResearchTree> _trees;
 
-    /// <summary>The window's foot: it shows the research that runs, or `_idleText` while none runs.</summary>
+    // The window's foot: it shows the research that runs, or `_idleText` while none runs.
     [Required]
     private UIWidgetSwitcherBoolean _progressSwitcher;
 
-    /// <summary>Shown while no research runs.</summary>
+    // Shown while no research runs.
     [Required]
     private Label _idleText;
 

@@ -29,16 +29,14 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     [Required]
     private UIWorkStartPanel _start;
 
-    /// <summary>The heading above what the next level gives.</summary>
+    // The heading above what the next level gives.
     [Required]
     private SceneObject _nextLevel;
 
     [Required]
     private SceneObject _conditionPanel;
 
-    /// <summary>
-    /// The heading above the conditions. It says that the research is still locked, or that its next level needs them first.
-    /// </summary>
+    // The heading above the conditions. It says that the research is still locked, or that its next level needs them first.
     [Required]
     private Label _conditionPanelStringText;
 

@@ -18,20 +18,18 @@ public sealed class UISoldierInfoPanel : UIWidget
     // Speeds are shown times this, as whole numbers, since the table's speeds have fractions.
     private const int SpeedScale = 100;
 
-    /// <summary>In the order of `EInfoStatType`. Each is also a button that opens its tooltip.</summary>
+    // In the order of `EInfoStatType`. Each is also a button that opens its tooltip.
     [Required]
     private List<UIStatItem> _infoStats;
 
-    /// <summary>Shows for each category a picture of the categories that it beats and loses to.</summary>
+    // Shows for each category a picture of the categories that it beats and loses to.
     [Required]
     private UIWidgetSwitcherList _compatibility;
 
     [Required]
     private UIORVEKButton _campatibilityTooltipButton;
 
-    /// <summary>
-    /// The first values of `_infoStats` again, bonuses included, and their names, for the part of the window that starts the training.
-    /// </summary>
+    // The first values of `_infoStats` again, bonuses included, and their names, for the part of the window that starts the training.
     private List<Label> _glance = [],
         _glanceNames = [];
 

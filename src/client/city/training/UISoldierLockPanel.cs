@@ -8,7 +8,7 @@ public sealed class UISoldierLockPanel : UIWidget
     [Required]
     private UIBaseItemList _needs;
 
-    /// <summary>Shown instead of the needed research while the city has no finished academy.</summary>
+    // Shown instead of the needed research while the city has no finished academy.
     [Required]
     private SceneObject _academyStateText;
 

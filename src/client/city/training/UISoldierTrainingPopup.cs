@@ -42,7 +42,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
     [Required]
     private UIWidgetSwitcherBoolean _upgradePanelSwitcher;
 
-    /// <summary>Shown only while an order can be given.</summary>
+    // Shown only while an order can be given.
     [Required]
     private SceneObject _orderPanel;
 
@@ -52,7 +52,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
     [Required]
     private Label _trainingAmountBuffText;
 
-    /// <summary>Says whether a training or an upgrade runs.</summary>
+    // Says whether a training or an upgrade runs.
     [Required]
     private Label _runningText;
 

@@ -115,7 +115,7 @@ public sealed partial class Building
         UpdateBuildingVisualTemplate(relationship);
     }
 
-    /// <summary>Shows the drawing for the building's level.</summary>
+    // Shows the drawing for the building's level.
     private void Draw()
     {
         if (Visual is not { } visual || LookAt(Level) is not { } drawing)
@@ -139,9 +139,7 @@ public sealed partial class Building
         return drawing.Insert(drawing.LastIndexOf('-'), Variant);
     }
 
-    /// <summary>
-    /// Which variant of its drawing the building has, so that a city's buildings of one kind differ; empty for the usual one.
-    /// </summary>
+    // Which variant of its drawing the building has, so that a city's buildings of one kind differ; empty for the usual one.
     private string Variant
     {
         get

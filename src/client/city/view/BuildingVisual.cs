@@ -56,13 +56,11 @@ public sealed class BuildingVisual : Component, IPooled
     private int _order,
         _size;
 
-    /// <summary>
-    /// Scale of the drawing's width and height. It makes up for the camera's slant, which would make buildings look squat.
-    /// </summary>
+    // Scale of the drawing's width and height. It makes up for the camera's slant, which would make buildings look squat.
     private Vector2 _stature = Vector2.One;
     private Vector3 _bodyScale = Vector3.One;
 
-    /// <summary>Parent of the drawing. It is hidden while a new building is built, and when the camera is far away.</summary>
+    // Parent of the drawing. It is hidden while a new building is built, and when the camera is far away.
     [Required]
     private SceneObject _view;
 
@@ -72,25 +70,25 @@ public sealed class BuildingVisual : Component, IPooled
     [Required]
     private WorldSprite _ring;
 
-    /// <summary>The light on the ground in front of the door, at night.</summary>
+    // The light on the ground in front of the door, at night.
     [Required]
     private WorldSprite _light;
 
-    /// <summary>A copy of the drawing that lights it from below at night; only temples have one.</summary>
+    // A copy of the drawing that lights it from below at night; only temples have one.
     private WorldSprite? _floodlight;
 
-    /// <summary>The map's picture of the whole city, with its lights and its flag; only temples have them.</summary>
+    // The map's picture of the whole city, with its lights and its flag; only temples have them.
     private WorldSprite? _far,
         _farLights,
         _farFlag;
 
-    /// <summary>What is shown only during some kind of work, such as smoke or soldiers.</summary>
+    // What is shown only during some kind of work, such as smoke or soldiers.
     private Map<EBuildingWork, SceneObject> _works = [];
 
     private Windmill? _sails;
     private TempleTrim? _trim;
 
-    /// <summary>Parent of what belongs on the roof. It is moved to the top of the current drawing.</summary>
+    // Parent of what belongs on the roof. It is moved to the top of the current drawing.
     private SceneObject? _roof;
 
     [Required]

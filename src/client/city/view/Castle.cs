@@ -93,7 +93,7 @@ public sealed class Castle : Component
     // Paving of the city's streets, for each age. The first age has none: its streets are lanes of earth, as in the land around.
     private static readonly string?[] Pavings = [null, "stone", "stone", "marble", "marble"];
 
-    /// <summary>Parent of the lawn, the square before the temple and the walls.</summary>
+    // Parent of the lawn, the square before the temple and the walls.
     [Required]
     private SceneObject _ground;
 
@@ -120,7 +120,7 @@ public sealed class Castle : Component
     /// <summary>Raised when streets, houses and yards have been laid around what stands in the city now.</summary>
     public Signal OnLaid { get; } = new();
 
-    /// <summary>Colours of the ground within the walls: in the middle and at the edge.</summary>
+    // Colours of the ground within the walls: in the middle and at the edge.
     private Color _lawn,
         _lawnByTheWall;
     private Color _banner = Color.White;

@@ -24,30 +24,30 @@ public sealed class CastleGrid : Component
 
     private static readonly Color Fill = Color.White.WithAlpha(0.7f);
 
-    /// <summary>The coloured square below the object that the player places or drags.</summary>
+    // The coloured square below the object that the player places or drags.
     [Required]
     private WorldMesh _footprint;
 
-    /// <summary>Arrow towards larger x.</summary>
+    // Arrow towards larger x.
     [Required]
     private SceneObject _right;
 
-    /// <summary>Arrow towards smaller x.</summary>
+    // Arrow towards smaller x.
     [Required]
     private SceneObject _left;
 
-    /// <summary>Arrow towards larger y.</summary>
+    // Arrow towards larger y.
     [Required]
     private SceneObject _front;
 
-    /// <summary>Arrow towards smaller y.</summary>
+    // Arrow towards smaller y.
     [Required]
     private SceneObject _back;
 
     [Required]
     private SceneObject _arrows;
 
-    /// <summary>A checkerboard over all free cells, shown while the player places or drags something.</summary>
+    // A checkerboard over all free cells, shown while the player places or drags something.
     [Required]
     private WorldMesh _freeCells;
     private CityCells? _cells;

@@ -36,10 +36,10 @@ public sealed class ConstructionSite : Component, IPooled
     [Required]
     private WorldSprite _site;
 
-    /// <summary>The builders and their tools, at the site's front corner.</summary>
+    // The builders and their tools, at the site's front corner.
     private SceneObject? _workers;
 
-    /// <summary>A crane that swings at the site's left corner. It is larger beside large buildings.</summary>
+    // A crane that swings at the site's left corner. It is larger beside large buildings.
     [Required]
     private WorldSprite _crane;
 

@@ -32,13 +32,11 @@ public sealed class TownClouds : Component
 
     private readonly List<(WorldSprite Cloud, Vector3 Place, Vector3 Way)> _clouds = [];
 
-    /// <summary>Fills the gaps between the clouds, and ends softly around them.</summary>
+    // Fills the gaps between the clouds, and ends softly around them.
     [Required]
     private WorldSprite _mist;
 
-    /// <summary>
-    /// Replaces the mist when closed clouds fill the screen. It is opaque, so a renderer in software draws nothing below it.
-    /// </summary>
+    // Replaces the mist when closed clouds fill the screen. It is opaque, so a renderer in software draws nothing below it.
     [Required]
     private WorldVeil _lid;
 

@@ -21,9 +21,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     [Required]
     protected SceneObject VisualRoot;
 
-    /// <summary>
-    /// The point above the roof at which the object's balloons and bars hang. The buttons hang there only at the wall and the guard post.
-    /// </summary>
+    // The point above the roof at which the object's balloons and bars hang. The buttons hang there only at the wall and the guard post.
     private SceneObject? _floatingTargetTransform;
 
     protected long CharacterId { get; set; }

@@ -18,7 +18,7 @@ public sealed class VillageNpcTrooper : Component
     [Required]
     private FlipBook _book;
 
-    /// <summary>Map units a second.</summary>
+    // Map units a second.
     private float _velocity = 0.3f;
     private float _fadeDuration = 1.5f;
 

@@ -13,7 +13,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     [Required]
     private UIBuildingThumbnail _thumbnail;
 
-    /// <summary>The wall as the city's age builds it, whole or damaged.</summary>
+    // The wall as the city's age builds it, whole or damaged.
     [Required]
     private Picture _gate;
 
@@ -161,7 +161,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         _godPowerText.Text = _defenders.Sum(static defender => defender.Power).ToThousandSeperated();
     }
 
-    /// <summary>Opens the list of commanders for a defender's place; null closes the list.</summary>
+    // Opens the list of commanders for a defender's place; null closes the list.
     private void Choose(UIWallDefender? place)
     {
         _choosing = place;

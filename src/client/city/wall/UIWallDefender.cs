@@ -21,7 +21,7 @@ public sealed class UIWallDefender : UIWidget
     [Required]
     private Label _nameText;
 
-    /// <summary>Marks this place while the list of commanders is open for it.</summary>
+    // Marks this place while the list of commanders is open for it.
     [Required]
     private SceneObject _chosen;
 

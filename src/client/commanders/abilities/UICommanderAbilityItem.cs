@@ -28,7 +28,7 @@ public sealed class UICommanderAbilityItem : UIWidget
         _fxUpgradeEffect,
         _fxOpenableEffect;
 
-    /// <summary>The lit lines that lead on from this node, shown once its ability is learnt in full.</summary>
+    // The lit lines that lead on from this node, shown once its ability is learnt in full.
     private List<SceneObject> _edgeList = [];
 
     private CommanderData? _commanderData;

@@ -22,7 +22,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
     private Label? _txtmSystemInfo,
         _txtmBuildingName;
 
-    /// <summary>All that shows the next level. Hidden when the blessing is at its last level.</summary>
+    // All that shows the next level. Hidden when the blessing is at its last level.
     private List<SceneObject> _nextSide = [];
     private SceneObject? _fxLevelUp;
     private bool _isResultShown;

@@ -18,11 +18,11 @@ public sealed class UICommanderGradeScene : UICommanderBaseScene
         _nextGradeName;
     private UICommanderGradeGains? _gains;
 
-    /// <summary>Hidden when the commander has the highest grade.</summary>
+    // Hidden when the commander has the highest grade.
     private List<SceneObject> _rootGrade = [];
     private SceneObject? _fxLevelUp;
 
-    /// <summary>Seconds of the effect before the result screen opens.</summary>
+    // Seconds of the effect before the result screen opens.
     private float _moveGradeUpUIEffectDelay = 0.5f;
 
     protected override void SubscribeEvents()

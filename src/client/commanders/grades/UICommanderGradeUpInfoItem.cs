@@ -10,7 +10,7 @@ public sealed class UICommanderGradeUpInfoItem : UIWidget
         _txtmMainCommander,
         _txtmSubCommander;
 
-    /// <summary>Highlights the row of the commander's present grade.</summary>
+    // Highlights the row of the commander's present grade.
     private SceneObject? _goImgEffect;
     private SceneObject? _subCommanderIcon;
     private UICommanderBlessingIcon? _uiCommanderBlessingIcon;

@@ -9,7 +9,7 @@ public sealed class UICommanderGradeUpScene : UICommanderBaseScene
     private UICommanderGradeGains? _gains;
     private UIORVEKButton? _btnConfirm;
 
-    /// <summary>The effect that is played on the new star.</summary>
+    // The effect that is played on the new star.
     private SceneObject? _gradeEffect;
     private float _secondsBeforeStar = 0.6f;
 

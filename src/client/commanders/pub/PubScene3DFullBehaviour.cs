@@ -7,20 +7,18 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
 {
     private const string Shaking = "Shake";
 
-    /// <summary>
-    /// The `Stone` fields move the chests, with the clips "Idle", "Shake", "Action" and "Again", and `_pubAnimator` the view, with "Left",
-    /// "Right" and "Default".
-    /// </summary>
+    // The `Stone` fields move the chests, with the clips "Idle", "Shake", "Action" and "Again", and `_pubAnimator` the view, with "Left",
+    // "Right" and "Default".
     [Required]
     private ClipPlayer _leftStoneAnimator,
         _rightStoneAnimator,
         _pubAnimator;
 
-    /// <summary>The light that shines out of each chest before it opens.</summary>
+    // The light that shines out of each chest before it opens.
     private List<Picture> _leftLights = [],
         _rightLights = [];
 
-    /// <summary>The colour of a chest's light, by the rarest reward in the chest.</summary>
+    // The colour of a chest's light, by the rarest reward in the chest.
     private Map<EItemRarity, Color> _lights = [];
 
     public override void OnOpened(LoadedScene scene)

@@ -30,7 +30,7 @@ public sealed class UIPubChest : UIWidget
     private long ItemCount => StuffUtil.GetAmount(EStuffType.Item, Data?.KeyItem ?? "");
     private long ManyCount => Math.Min(EGeneralSetting.AllOpenChestCountLimit.GetNodeValue(), ItemCount);
 
-    /// <summary>The store's price of a key, while the player has none; otherwise null.</summary>
+    // The store's price of a key, while the player has none; otherwise null.
     private DataCenter.StoreNormal.CostNode? KeyPrice =>
         ItemCount < 1 ? DataContext.Tables.StoreNormal.GetDataNode(Data?.KeyItem ?? "")?.CostNode : null;
 

@@ -5,7 +5,7 @@ public sealed class UIPubRewardCommander : UIPubRewardItem
 {
     private UICommanderRenderTexture? _renderTexture;
 
-    /// <summary>Says that the player owned this commander already and gets statues instead.</summary>
+    // Says that the player owned this commander already and gets statues instead.
     private SceneObject? _ownedNotice;
 
     public override void SetData(StuffData reward)

@@ -16,7 +16,7 @@ public class UIPubRewardItem : UIWidget
 
     private readonly TweenSlot _flight = new();
 
-    /// <summary>The visible part of the card, which flies. Its parent keeps the card's place among the others.</summary>
+    // The visible part of the card, which flies. Its parent keeps the card's place among the others.
     [Required]
     private SceneObject _body;
 
@@ -25,7 +25,7 @@ public class UIPubRewardItem : UIWidget
         _front;
     private Map<EItemRarity, Color> _lights = [];
 
-    /// <summary>The scale of a card once it lies in its row: the rarer, the larger.</summary>
+    // The scale of a card once it lies in its row: the rarer, the larger.
     private Map<EItemRarity, float> _sizes = [];
     private List<Picture> _lit = [];
     private Sparks? _sparks;
@@ -33,7 +33,7 @@ public class UIPubRewardItem : UIWidget
         _countText;
     private TweenPlayer? _turns;
 
-    /// <summary>The effect around a rare card when it turns over.</summary>
+    // The effect around a rare card when it turns over.
     private SceneObject? _fanfare;
     private EItemRarity _rarity;
 

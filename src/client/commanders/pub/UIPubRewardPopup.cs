@@ -13,19 +13,19 @@ public sealed class UIPubRewardPopup : UIPopupBase
     private SceneObject? _openCompleteActiveObject,
         _noticeObject;
 
-    /// <summary>Says that the packages of resources are in the bag. The main screen counts them only once they are opened.</summary>
+    // Says that the packages of resources are in the bag. The main screen counts them only once they are opened.
     private SceneObject? _bagNotice;
     private UIPubMileage? _pubMileage;
 
     private int _columns = 6;
 
-    /// <summary>The most rows of rewards up to which the window grows. Further rows are scrolled to.</summary>
+    // The most rows of rewards up to which the window grows. Further rows are scrolled to.
     private int _mostRows = 3;
 
-    /// <summary>Canvas units.</summary>
+    // Canvas units.
     private float _rowHeight = 116;
 
-    /// <summary>The seconds from one reward to the next.</summary>
+    // The seconds from one reward to the next.
     private float _interval = 0.12f;
 
     private UIStuffIcon.DataParam[] _rewards = [];

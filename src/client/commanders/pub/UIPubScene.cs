@@ -23,18 +23,16 @@ public sealed class UIPubScene : UIScene
     [Required]
     private SceneObject _rewardRootObject;
 
-    /// <summary>
-    /// `_stage` is where a rare card is shown alone, `_mouth` the open chest's opening on the screen, from which the cards fly.
-    /// </summary>
+    // `_stage` is where a rare card is shown alone, `_mouth` the open chest's opening on the screen, from which the cards fly.
     [Required]
     private SceneObject _stage,
         _mouth;
 
-    /// <summary>The lights behind a card that is shown alone, in the colour of its rarity.</summary>
+    // The lights behind a card that is shown alone, in the colour of its rarity.
     private List<Picture> _stageLights = [];
     private List<SceneObject> _boxRootObject = [];
 
-    /// <summary>The buttons, which are hidden from the opening of a chest until all of its rewards have been shown.</summary>
+    // The buttons, which are hidden from the opening of a chest until all of its rewards have been shown.
     private List<SceneObject> _buttonLayoutObject = [];
     private UIORVEKButton? _confirmButton,
         _pubProbInfo;
@@ -42,10 +40,10 @@ public sealed class UIPubScene : UIScene
         _rewardCommanderTemplate;
     private UIPubMileage? _rewardMilleage;
 
-    /// <summary>Says that the packages of resources are in the bag. The main screen counts them only once they are opened.</summary>
+    // Says that the packages of resources are in the bag. The main screen counts them only once they are opened.
     private SceneObject? _bagNotice;
 
-    /// <summary>The most cards in one row. More cards stand in two rows, and are smaller.</summary>
+    // The most cards in one row. More cards stand in two rows, and are smaller.
     private int _mostCards = 6;
     private float _scaleInTwoRows = 0.78f;
 

@@ -10,10 +10,8 @@ public sealed class UICommanderSkillRow : UIWidget
     private Label? _nameText,
         _descText;
 
-    /// <summary>
-    /// Marks below the skill: one is lit for each of its levels. For the awaken skill, one is lit for each other skill at its highest
-    /// level.
-    /// </summary>
+    // Marks below the skill: one is lit for each of its levels. For the awaken skill, one is lit for each other skill at its highest
+    // level.
     private List<Picture> _marks = [];
     private SceneObject? _awakenSlotEffect;
 

@@ -35,16 +35,16 @@ public sealed class Commander3D : Component
     private readonly Lifetime _playTimers = new(),
         _sounds = new();
 
-    /// <summary>Plays the gestures. The clips are named like the values of `AnimationState`.</summary>
+    // Plays the gestures. The clips are named like the values of `AnimationState`.
     [Required]
     private ClipPlayer _animator;
     private TweenPlayer? _blinks,
         _talks;
 
-    /// <summary>A nod, with which the figure greets the player.</summary>
+    // A nod, with which the figure greets the player.
     private TweenPlayer? _greets;
 
-    /// <summary>The open mouth, shown while the commander speaks or laughs.</summary>
+    // The open mouth, shown while the commander speaks or laughs.
     private Picture? _mouth;
     private CommanderParticle? _particle;
     private List<Picture> _layers = [];

@@ -22,7 +22,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     private Picture _backgroundImage,
         _blendingBackgroundImage;
 
-    /// <summary>The dais with all that stands on it. Instead of a camera, this object is moved and scaled.</summary>
+    // The dais with all that stands on it. Instead of a camera, this object is moved and scaled.
     [Required]
     private SceneObject _set;
     private SceneObject? _scenery,
@@ -31,7 +31,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         _pointLight;
     private Map<ERarityType, Sprite> _floors = [];
 
-    /// <summary>Lasting light effects around commanders of the rarest kinds.</summary>
+    // Lasting light effects around commanders of the rarest kinds.
     private Map<ERarityType, SceneObject> _glories = [];
     private Sparks? _motes;
     private SceneObject? _spawnEffect;

@@ -26,10 +26,10 @@ public sealed class Sparks : Component
     private float _seconds = 4;
     private bool _bursts;
 
-    /// <summary>How far a drifting spark moves in its life, in canvas units.</summary>
+    // How far a drifting spark moves in its life, in canvas units.
     private Vector2 _drift = new(0, 160);
 
-    /// <summary>How far the sparks of a burst fall in all, in canvas units; 0 when they only fly apart.</summary>
+    // How far the sparks of a burst fall in all, in canvas units; 0 when they only fly apart.
     private float _fall;
     private double _shownAt;
 

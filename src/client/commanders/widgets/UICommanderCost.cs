@@ -9,7 +9,7 @@ public sealed class UICommanderCost : UIWidget
         _countText;
     private Slider? _slider;
 
-    /// <summary>The text between the owned and the needed amount.</summary>
+    // The text between the owned and the needed amount.
     private string _separator = "/";
 
     /// <summary>Whether the player can pay the price.</summary>

@@ -5,7 +5,7 @@ public sealed class UICommanderGrade : UIWidget
 {
     private List<Picture> _grades = [];
 
-    /// <summary>The pictures of a star: empty, for the first filling of the row, for the second, and so on.</summary>
+    // The pictures of a star: empty, for the first filling of the row, for the second, and so on.
     private List<Sprite> _starSprites = [];
 
     /// <summary>Returns the star that this grade fills.</summary>

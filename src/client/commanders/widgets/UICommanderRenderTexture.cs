@@ -5,15 +5,15 @@ namespace Verdanth;
 /// </summary>
 public sealed class UICommanderRenderTexture : UIWidget
 {
-    /// <summary>The figure's parent, at the position of the feet.</summary>
+    // The figure's parent, at the position of the feet.
     [Required]
     private SceneObject _commanderRoot;
 
-    /// <summary>Shows the portrait of a commander who has no figure.</summary>
+    // Shows the portrait of a commander who has no figure.
     private Picture? _standIn;
     private TweenPlayer? _arrival;
 
-    /// <summary>Whether the figure breathes and laughs. Otherwise it stands still.</summary>
+    // Whether the figure breathes and laughs. Otherwise it stands still.
     private bool _rejoices;
     private Commander3D? _figure;
     private string? _commanderId;

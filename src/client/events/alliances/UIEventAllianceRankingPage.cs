@@ -16,7 +16,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
     private Slider? _sliderPoint;
     private List<UIEventAllianceRankingPageBox> _boxs = [];
 
-    /// <summary>Shown when the last goal is reached.</summary>
+    // Shown when the last goal is reached.
     private SceneObject? _objRewardClaim;
 
     protected abstract IReadOnlyList<Goal> GetGoals();

@@ -39,9 +39,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static string KeyWeekAttendanceLastReward => OrvekPlayerPrefsKey.OfCharacter("WeekAttendanceLastReward");
     private static string KeyLastAttendanceBookOpenTime => OrvekPlayerPrefsKey.OfCharacter("LastAttendanceBookOpenTime");
 
-    /// <summary>
-    /// The template id of the last stamped day that the server has told this device, even if the book has not shown the stamp yet.
-    /// </summary>
+    // The template id of the last stamped day that the server has told this device, even if the book has not shown the stamp yet.
     private static int SavedRewardTId => OrvekPlayerPrefs.GetIntUnique(KeyWeekAttendanceLastReward, NoDay);
     private static ContentsManager Contents => ContentsManager.Instance;
 

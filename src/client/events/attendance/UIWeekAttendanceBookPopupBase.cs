@@ -12,7 +12,7 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
     // Seconds after the client's midnight at which the new day's attendance is checked. The server's midnight may be a moment later.
     private const float SecondsAfterMidnight = 2;
 
-    /// <summary>A reward that came before the window was open: its day, and the first day whose stamp is still to be played.</summary>
+    // A reward that came before the window was open: its day, and the first day whose stamp is still to be played.
     private (int Day, int FirstNew)? _pending;
     private bool _isShown;
 

@@ -78,9 +78,7 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
             _ = UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChronicleViewingPopup", popup => popup.SetData(reply));
     }
 
-    /// <summary>
-    /// Sends a request. Returns null when the server doesn't reply, or when an earlier request still waits for its reply.
-    /// </summary>
+    // Sends a request. Returns null when the server doesn't reply, or when an earlier request still waits for its reply.
     private async Task<T?> Ask<T>(OBase.Network.INetworkSerializable request)
         where T : class, OBase.Network.INetworkSerializable
     {

@@ -24,7 +24,7 @@ public sealed class UIChronicleStage : UIWidget
     private Picture? _picture,
         _sky;
 
-    /// <summary>Backgrounds that the stages use in turn.</summary>
+    // Backgrounds that the stages use in turn.
     private List<Sprite> _skies = [];
     private Label? _number;
     private Label? _title;

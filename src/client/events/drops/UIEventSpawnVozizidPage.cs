@@ -15,7 +15,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     private Label? _txtmNpcName;
     private Label? _txtmNpcLevel;
 
-    /// <summary>The monster's number of soldiers, and how a fight with it is likely to end.</summary>
+    // The monster's number of soldiers, and how a fight with it is likely to end.
     private Label? _txtmOutlook;
     private Label? _txtmNpcDesc;
     private UIBaseItemList? _rewards;

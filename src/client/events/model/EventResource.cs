@@ -3,10 +3,10 @@ namespace Verdanth;
 /// <summary>The templates and pictures of the events' window.</summary>
 public sealed class EventResource : AssetSingleton<EventResource>
 {
-    /// <summary>The addresses of the pages' templates. A template is loaded when its page is first shown.</summary>
+    // The addresses of the pages' templates. A template is loaded when its page is first shown.
     private Map<EEventPageResourceType, string> _eventPageTemplateDictionary = [];
 
-    /// <summary>The names of the quests' icons, by the id of what a quest counts.</summary>
+    // The names of the quests' icons, by the id of what a quest counts.
     private Map<string, string> _questIcons = [];
 
     public string? GetEventPageAsset(EEventPageResourceType pageType) => _eventPageTemplateDictionary.Get(pageType);

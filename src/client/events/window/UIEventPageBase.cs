@@ -28,7 +28,7 @@ public abstract class UIEventPageBase : UIBase
     private UIORVEKButton? _btnInfo;
     private UIORVEKButton? _btnInfoBack;
 
-    /// <summary>Leads from the page to its scoreboard, or back.</summary>
+    // Leads from the page to its scoreboard, or back.
     private UIORVEKButton? _btnSwitchPage;
     private AlphaGroup? _mainPanel;
     private AlphaGroup? _infoPanel;
@@ -107,7 +107,7 @@ public abstract class UIEventPageBase : UIBase
             }
         });
 
-    /// <summary>Fades to the help panel when `goal` is 1, and back to the page when it is 0.</summary>
+    // Fades to the help panel when `goal` is 1, and back to the page when it is 0.
     private void Fade(float goal, float seconds)
     {
         if (_mainPanel is not { } main || _infoPanel is not { } info)

@@ -9,7 +9,7 @@ public sealed class UIEventPopup : UIPopupBase
 {
     private readonly Dictionary<(int ScheduleTId, bool IsInside), UIEventPageBase> _pages = [];
 
-    /// <summary>The rows of the tab list: the events, with an `EEventCategory` as a heading before the first of each category.</summary>
+    // The rows of the tab list: the events, with an `EEventCategory` as a heading before the first of each category.
     private readonly List<object> _tabList = [];
 
     [Required]

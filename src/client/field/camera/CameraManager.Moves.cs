@@ -305,9 +305,7 @@ public sealed partial class CameraManager
     public bool IsInEdgeScreenMoveSpace(Vector2 pointer) =>
         _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
 
-    /// <summary>
-    /// Changes the camera's distance as far as the player is allowed to. Returns false when the distance stays as it was.
-    /// </summary>
+    // Changes the camera's distance as far as the player is allowed to. Returns false when the distance stays as it was.
     private bool ZoomByHand(float distance)
     {
         var old = DistanceFromViewPoint;

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class CameraSettingResource
 {
-    /// <summary>Seconds of a zoom whose `ZoomSeconds` is 0.</summary>
+    // Seconds of a zoom whose `ZoomSeconds` is 0.
     private const float ZoomSecondsDefault = 0.2f;
 
     /// <summary>
@@ -65,7 +65,7 @@ public sealed partial class CameraSettingResource
                 or CameraActionTargetType.CoordinateSearch
                 or CameraActionTargetType.WorldChangeEnd;
 
-    /// <summary>Returns how many seconds the camera takes at least to glide over this distance, in map units.</summary>
+    // Returns how many seconds the camera takes at least to glide over this distance, in map units.
     private float MoveSpeed(float distance)
     {
         MoveSpeedByDistance? nearest = null;

@@ -13,7 +13,7 @@ public sealed class CrackEffect : Component
     [Required]
     private Emitter _emitter;
 
-    /// <summary>The points of the path along which the source of the particles flies. The path begins at this object.</summary>
+    // The points of the path along which the source of the particles flies. The path begins at this object.
     private List<SceneObject> pathList = [];
     private float _flownDistance;
 

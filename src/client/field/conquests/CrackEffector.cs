@@ -20,10 +20,10 @@ public sealed class CrackEffector : Component
     [Below]
     private List<CrackEffect> _effectList = [];
 
-    /// <summary>Seconds after which some of the effects are again chosen at random and started.</summary>
+    // Seconds after which some of the effects are again chosen at random and started.
     private float _lifeTime = 1;
 
-    /// <summary>The chance, from 0 to 1, that an effect is started each time `_lifeTime` has passed.</summary>
+    // The chance, from 0 to 1, that an effect is started each time `_lifeTime` has passed.
     private float _randomRatio = 1;
 
     protected override void OnActivated()

@@ -9,18 +9,14 @@ namespace Verdanth;
 /// </summary>
 public sealed class OccupiedBuilding : PlaceView
 {
-    /// <summary>
-    /// The victory banner is only shown if the conquered building is at most this many map units from the point at which the camera looks.
-    /// </summary>
+    // The victory banner is only shown if the conquered building is at most this many map units from the point at which the camera looks.
     private float OccupationEffectRadius = 60;
 
-    /// <summary>Seconds for which the victory banner is shown.</summary>
+    // Seconds for which the victory banner is shown.
     private float OccupationEffectUIDuration = 4;
 
-    /// <summary>
-    /// The rocks beside a pass. `_across` is for a ridge that runs from left to right on the screen, `_upwards` for one that runs from
-    /// bottom to top.
-    /// </summary>
+    // The rocks beside a pass. `_across` is for a ridge that runs from left to right on the screen, `_upwards` for one that runs from
+    // bottom to top.
     [Required]
     private SceneObject _across,
         _upwards;

@@ -64,10 +64,8 @@ public static class OccupiedBuildingExtentions
         return await building.IsTerritoryConnected() ? null : Refusal.Silent;
     }
 
-    /// <summary>
-    /// Whether the player may attack the building from the area in which the player's city lies. While a pass is only partly open, only
-    /// cities in certain areas may attack it.
-    /// </summary>
+    // Whether the player may attack the building from the area in which the player's city lies. While a pass is only partly open, only
+    // cities in certain areas may attack it.
     private static bool IsInBattleArea(this IOccupiedBuilding building)
     {
         var isPartlyOpen = building.GetBuildingState() is EOccupiedBuildingState.PartOpened or EOccupiedBuildingState.FullOpenWait;

@@ -36,7 +36,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
 
     private List<FieldFact> _stats = [];
 
-    /// <summary>One line for each kind of points that holding the building earns in the war of the kingdoms.</summary>
+    // One line for each kind of points that holding the building earns in the war of the kingdoms.
     private List<FieldFact> _svsPointLists = [];
     private Map<EOccupiedBuildingState, Sprite> _stateIcons = [];
 

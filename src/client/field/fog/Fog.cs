@@ -14,11 +14,11 @@ public sealed partial class Fog : Component
     [Required]
     private FogBlinker _blinker;
 
-    /// <summary>An effect that plays once over each cell whose fog goes. It is drawn for a cell of 2 x 2 map units.</summary>
+    // An effect that plays once over each cell whose fog goes. It is drawn for a cell of 2 x 2 map units.
     [Required]
     private AssetRef<Template> _removeParticle;
 
-    /// <summary>How long `_removeParticle` plays, in seconds.</summary>
+    // How long `_removeParticle` plays, in seconds.
     private float _removeParticleLifeTime = 2;
 
     private IDisposable? _inputBlocked;

@@ -65,20 +65,16 @@ public sealed class FogSheet : Component
     // A cloud's shadow reaches at most this many rows of the mesh farther down on the map than the cloud.
     private const int ShadeRows = 2;
 
-    /// <summary>
-    /// The mesh of the clouds at the fog's edge, where there are gaps between them. Their size fits the camera's distance.
-    /// </summary>
+    // The mesh of the clouds at the fog's edge, where there are gaps between them. Their size fits the camera's distance.
     [Required]
     private WorldMesh _mesh;
 
-    /// <summary>
-    /// The mesh of the next larger clouds. It is drawn together with the smaller ones while the clouds change their size, because the
-    /// camera's distance changes.
-    /// </summary>
+    // The mesh of the next larger clouds. It is drawn together with the smaller ones while the clouds change their size, because the
+    // camera's distance changes.
     [Required]
     private WorldMesh _next;
 
-    /// <summary>The mesh of the clouds deep in the fog, where there are no gaps between them. It takes less work to draw.</summary>
+    // The mesh of the clouds deep in the fog, where there are no gaps between them. It takes less work to draw.
     [Required]
     private WorldMesh _closed;
 

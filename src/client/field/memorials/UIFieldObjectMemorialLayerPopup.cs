@@ -14,9 +14,7 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
     private Label _txtmDescription,
         _txtmHoldPosition;
 
-    /// <summary>
-    /// The reward for digging the memorial out or for restoring it, whichever comes next. Hidden once the memorial is restored.
-    /// </summary>
+    // The reward for digging the memorial out or for restoring it, whichever comes next. Hidden once the memorial is restored.
     [Required]
     private SceneObject _rewardObj;
 

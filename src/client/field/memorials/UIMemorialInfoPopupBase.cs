@@ -19,7 +19,7 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
         _btnConfirm,
         _btnTooltip;
 
-    /// <summary>The kinds that the player has chosen to lock, in the order of the choice. Null while the player is not choosing.</summary>
+    // The kinds that the player has chosen to lock, in the order of the choice. Null while the player is not choosing.
     private List<int>? _lockedMemorials;
     private List<DataCenter.FieldObjectMemorial.DataNode> _kinds = [];
 

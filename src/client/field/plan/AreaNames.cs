@@ -22,11 +22,11 @@ public sealed class AreaNames : Component
     // How much wider the ribbon behind a name is than the name, in canvas units.
     private const float RibbonMargin = 52;
 
-    /// <summary>Holds all names, and fills the screen.</summary>
+    // Holds all names, and fills the screen.
     [Required]
     private AlphaGroup _names;
 
-    /// <summary>The opacity of the names, by the camera's distance.</summary>
+    // The opacity of the names, by the camera's distance.
     private Curve _seen = Curve.Lines((0, 1));
 
     [Required]

@@ -45,24 +45,22 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     [Required]
     private WorldSprite _icon;
 
-    /// <summary>The light of a city by night, shown from so far out that the city has no icon.</summary>
+    // The light of a city by night, shown from so far out that the city has no icon.
     [Required]
     private Sprite _light;
 
-    /// <summary>The point below the icon to which tags are attached.</summary>
+    // The point below the icon to which tags are attached.
     [Required]
     private SceneObject _tagPoint;
 
-    /// <summary>
-    /// The drawings of the markers, by the sub-type of the building or camp or, if there is none for that, by its type. For a memorial, the
-    /// key is the id of its row. "Member" is a city of the player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an
-    /// alliance holds.
-    /// </summary>
+    // The drawings of the markers, by the sub-type of the building or camp or, if there is none for that, by its type. For a memorial, the
+    // key is the id of its row. "Member" is a city of the player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an
+    // alliance holds.
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
     private Color _leaderColour = Color.White;
 
-    /// <summary>The scale of markers whose `Look.Size` is 1, by the camera's distance.</summary>
+    // The scale of markers whose `Look.Size` is 1, by the camera's distance.
     private Curve _scaleByDistance = Curve.Lines((0, 1));
     private Look? _look;
     private float _scale,

@@ -266,7 +266,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _serverRecords.Clear();
     }
 
-    /// <summary>Updates the markers' colours, since other players have become friends or strangers.</summary>
+    // Updates the markers' colours, since other players have become friends or strangers.
     private void RefreshMarkers()
     {
         foreach (var marker in FilterMapObjectList)
@@ -275,10 +275,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _gathered = -1;
     }
 
-    /// <summary>
-    /// Updates the markers for the player's new alliance. Also asks the server for all buildings and camps again: the markers of the former
-    /// alliance's forts are removed with the alliance's data, but the forts still stand.
-    /// </summary>
+    // Updates the markers for the player's new alliance. Also asks the server for all buildings and camps again: the markers of the former
+    // alliance's forts are removed with the alliance's data, but the forts still stand.
     private void OnMyAllianceChanged()
     {
         RefreshMarkers();

@@ -11,25 +11,21 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     [Required]
     private Picture _map;
 
-    /// <summary>
-    /// The minimap is a trapezoid that is narrower at the top. This is the angle between its lower edge and its slanted sides, in degrees.
-    /// </summary>
+    // The minimap is a trapezoid that is narrower at the top. This is the angle between its lower edge and its slanted sides, in degrees.
     private float _trapeZoidAngle = 84;
 
-    /// <summary>Map units beyond the map's edges that are shown, so that the whole coast is in the picture.</summary>
+    // Map units beyond the map's edges that are shown, so that the whole coast is in the picture.
     private Vector2 _margin = new(2750, 1900);
 
-    /// <summary>
-    /// The four lines that outline the camera's view. Each is a picture that is stretched to the line's length and turned about its left
-    /// end.
-    /// </summary>
+    // The four lines that outline the camera's view. Each is a picture that is stretched to the line's length and turned about its left
+    // end.
     [Required]
     private List<SceneObject> _cameraViewLine = [];
 
     [Required]
     private SceneObject _myCity;
 
-    /// <summary>Holds the icons of the alliance's cities.</summary>
+    // Holds the icons of the alliance's cities.
     [Required]
     private SceneObject _members;
 
@@ -138,6 +134,6 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
         }
     }
 
-    /// <summary>Returns where a position in the world lies on the minimap, in canvas units from the minimap's lower left corner.</summary>
+    // Returns where a position in the world lies on the minimap, in canvas units from the minimap's lower left corner.
     private Vector2 ToMap(Vector2 place) => _shape.WorldToMinimapPos(place) / WorldUtil.WorldSize * _map.Rect.Size;
 }

@@ -14,7 +14,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     private readonly AssetSlot<Sprite> _land = new();
 
-    /// <summary>The landscape behind the object's picture: grass, sand or snow, like the ground on the map.</summary>
+    // The landscape behind the object's picture: grass, sand or snow, like the ground on the map.
     [Required]
     private Picture _scene;
 

@@ -17,7 +17,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     [Required]
     private UIBaseItemList _rewardStuffs;
 
-    /// <summary>The list of rewards together with its heading.</summary>
+    // The list of rewards together with its heading.
     private SceneObject? _rewards;
 
     /// <summary>The values that the panel shows about its monsters. The line of a value that is null is hidden.</summary>

@@ -15,7 +15,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     [Required]
     private UIORVEKButton _btnSearch;
 
-    /// <summary>When this is on, troops stay where they have fought instead of going home.</summary>
+    // When this is on, troops stay where they have fought instead of going home.
     [Required]
     private Toggle _toggleMaintain;
 
@@ -24,10 +24,8 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
 
     private FieldObjectNpcTroop? Npc => TargetFieldObject as FieldObjectNpcTroop;
 
-    /// <summary>
-    /// The highest level that the player may attack, if the level of these monsters is higher. Null if it is not, and while the monsters
-    /// are on their way to a city.
-    /// </summary>
+    // The highest level that the player may attack, if the level of these monsters is higher. Null if it is not, and while the monsters
+    // are on their way to a city.
     private int? Limit
     {
         get

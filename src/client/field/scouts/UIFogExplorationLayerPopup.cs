@@ -26,7 +26,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     [Required]
     private UIORVEKButton _btnExplore;
 
-    /// <summary>The part of the panel that shows which scout will be sent. Hidden while no scout has been chosen.</summary>
+    // The part of the panel that shows which scout will be sent. Hidden while no scout has been chosen.
     [Required]
     private SceneObject _scoutOpendRoot;
 

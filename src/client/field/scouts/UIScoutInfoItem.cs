@@ -9,7 +9,7 @@ public sealed class UIScoutInfoItem : UIWidget
     [Required]
     private UIScoutCard _card;
 
-    /// <summary>Covers the row of a scout that cannot be used yet.</summary>
+    // Covers the row of a scout that cannot be used yet.
     [Required]
     private SceneObject _locked;
 
@@ -19,7 +19,7 @@ public sealed class UIScoutInfoItem : UIWidget
     [Required]
     private Label _positionText;
 
-    /// <summary>The name of the memorial that the scout is going to or works on.</summary>
+    // The name of the memorial that the scout is going to or works on.
     [Required]
     private Label _destinationText;
 

@@ -17,7 +17,7 @@ public sealed class UIScoutInfoPopup : UIPopupBase
     [Required]
     private Label _fogExplorationProgressText;
 
-    /// <summary>A text that explains exploring. While it is shown, it covers the list of scouts.</summary>
+    // A text that explains exploring. While it is shown, it covers the list of scouts.
     [Required]
     private SceneObject _infoPanel;
 

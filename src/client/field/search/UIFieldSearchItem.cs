@@ -19,10 +19,8 @@ public sealed class UIFieldSearchItem : UIWidget
         _btnRequestSearch,
         _btnLock;
 
-    /// <summary>
-    /// Colours of the text that tells the highest level the player may attack: one while the chosen level is allowed, and one while it is
-    /// too high.
-    /// </summary>
+    // Colours of the text that tells the highest level the player may attack: one while the chosen level is allowed, and one while it is
+    // too high.
     private Color _allowedColor,
         _refusedColor;
 

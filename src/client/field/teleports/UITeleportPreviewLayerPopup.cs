@@ -34,12 +34,12 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         _btnBuyTeleport,
         _btnCancel;
 
-    /// <summary>Animations for a change of the item: the old one leaves, then the new one appears.</summary>
+    // Animations for a change of the item: the old one leaves, then the new one appears.
     [Required]
     private TweenPlayer _itemLeave,
         _itemChange;
 
-    /// <summary>Blocks the buttons while the item changes.</summary>
+    // Blocks the buttons while the item changes.
     [Required]
     private SceneObject _objButtonBlocker;
 

@@ -11,10 +11,8 @@ public sealed partial class City
     [Required]
     private CityFire _fire;
 
-    /// <summary>
-    /// The farm fields and lanes around the city, with hedges, orchards and the like, as they are drawn on the map. When the camera is in
-    /// the city, others are drawn.
-    /// </summary>
+    // The farm fields and lanes around the city, with hedges, orchards and the like, as they are drawn on the map. When the camera is in
+    // the city, others are drawn.
     [Required]
     private DecoGroupContainer _demesne;
 

@@ -43,15 +43,15 @@ public sealed class CityFire : Component
 
     private readonly TweenSlot _spread = new();
 
-    /// <summary>The burnt ground around the city.</summary>
+    // The burnt ground around the city.
     [Required]
     private WorldSprite _scorch;
 
-    /// <summary>The city's picture with burnt houses. Its sprite is null while no house has burnt down.</summary>
+    // The city's picture with burnt houses. Its sprite is null while no house has burnt down.
     [Required]
     private WorldSprite _houses;
 
-    /// <summary>The smoke and the flames, in the order in which they begin.</summary>
+    // The smoke and the flames, in the order in which they begin.
     [Required]
     private List<SceneObject> _smoke = [],
         _flames = [];

@@ -45,10 +45,8 @@ public sealed class Demesne : Component
         [new(-4.6f, -2), new(-4.8f, 4.3f), new(-4.7f, 2.2f), new(4.7f, -2), new(2.2f, -4.6f)],
     ];
 
-    /// <summary>
-    /// The trodden earth around the city. Its children in the scene are the drawings of the farm fields, as many as each row of `Layouts`
-    /// has positions.
-    /// </summary>
+    // The trodden earth around the city. Its children in the scene are the drawings of the farm fields, as many as each row of `Layouts`
+    // has positions.
     [Required]
     private WorldSprite _earth;
 
@@ -111,7 +109,7 @@ public sealed class Demesne : Component
         Lay(place);
     }
 
-    /// <summary>Gives each field its position and its crop.</summary>
+    // Gives each field its position and its crop.
     private void Till(Vector2 place, List<AssetRef<Sprite>> crops)
     {
         var (x, y) = ((int)place.X, (int)place.Y);

@@ -78,7 +78,7 @@ public abstract partial class FieldObjectBase
     /// <summary>The scale of the object's full drawing while it grows out of its icon or shrinks into it; otherwise 1.</summary>
     protected float MorphScale { get; private set; } = 1;
 
-    /// <summary>True while the object's full drawing grows out of its icon, or shrinks into it.</summary>
+    // True while the object's full drawing grows out of its icon, or shrinks into it.
     private bool IsMorphing => _morph.IsBusy;
 
     private void Morph(EVisualState state)

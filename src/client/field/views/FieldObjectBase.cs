@@ -16,17 +16,15 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     // How far below the object's position its tag hangs, in map units.
     private float _tagDepth;
 
-    /// <summary>
-    /// The full drawing of the object, which is shown when the camera is near. When the camera is far away, an icon replaces it.
-    /// </summary>
+    // The full drawing of the object, which is shown when the camera is near. When the camera is far away, an icon replaces it.
     [Required]
     private SceneObject _model;
 
-    /// <summary>The circle in which taps select the object.</summary>
+    // The circle in which taps select the object.
     [Required]
     private AreaCircle _collider;
 
-    /// <summary>The point from which the object's tag hangs. It is below the full drawing or the icon, whichever is shown.</summary>
+    // The point from which the object's tag hangs. It is below the full drawing or the icon, whichever is shown.
     [Required]
     private SceneObject _tagPoint;
 

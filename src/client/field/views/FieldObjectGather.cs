@@ -14,14 +14,12 @@ public sealed class FieldObjectGather : FieldObjectStayable
     [Required]
     private WorldSprite _view;
 
-    /// <summary>The figures that work here, with their banner.</summary>
+    // The figures that work here, with their banner.
     [Required]
     private SceneObject _gatherers;
 
-    /// <summary>
-    /// `_leader` is the figure of the gatherers' commander. It is hidden if the player doesn't know who commands them. `_bearer` is the
-    /// figure with the banner.
-    /// </summary>
+    // `_leader` is the figure of the gatherers' commander. It is hidden if the player doesn't know who commands them. `_bearer` is the
+    // figure with the banner.
     [Required]
     private Figure _leader,
         _bearer;

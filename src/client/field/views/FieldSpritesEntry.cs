@@ -101,7 +101,7 @@ internal sealed class FieldSpritesEntry : GameFeature
             ViewPictures.ExpectMap(camera.ViewPointOnField, camera.WheelGoal ?? change.Distance);
     }
 
-    /// <summary>Whether a camera that comes down from this height may come to rest over the player's city.</summary>
+    // Whether a camera that comes down from this height may come to rest over the player's city.
     private static bool IsNearHome(float height) =>
         Vector2.Distance(CameraManager.Instance.ViewPointOnField, MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition)) < height;
 }

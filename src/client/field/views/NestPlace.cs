@@ -12,7 +12,7 @@ public sealed class NestPlace : PlaceView
     // this many times as large as the flying one.
     private const float PerchedSize = 0.72f;
 
-    /// <summary>The dragon on its nest. The sprite is null for other nests, whose monsters stay inside.</summary>
+    // The dragon on its nest. The sprite is null for other nests, whose monsters stay inside.
     [Required]
     private WorldSprite _dragon;
 

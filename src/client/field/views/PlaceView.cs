@@ -8,7 +8,7 @@ public abstract class PlaceView : FieldObjectStayable
     [Required]
     private WorldSprite _view;
 
-    /// <summary>The drawing's width, as a multiple of the width of the object's ground.</summary>
+    // The drawing's width, as a multiple of the width of the object's ground.
     private float _spread = 1;
 
     protected WorldSprite View => _view;

@@ -41,35 +41,33 @@ public sealed class SiegeWorks : Component
         _opening = new(),
         _treading = new();
 
-    /// <summary>
-    /// The parent of all drawings of the siege. They are made for the right wall, and flipped from left to right for the left wall.
-    /// </summary>
+    // The parent of all drawings of the siege. They are made for the right wall, and flipped from left to right for the left wall.
     [Required]
     private SceneObject _drawn;
 
     [Required]
     private WorldSprite _breach;
 
-    /// <summary>The earth that the besiegers have trodden.</summary>
+    // The earth that the besiegers have trodden.
     [Required]
     private WorldSprite _trodden;
 
-    /// <summary>What the besiegers bring. The parts of the ram move together.</summary>
+    // What the besiegers bring. The parts of the ram move together.
     [Required]
     private List<WorldSprite> _ladders = [],
         _ramParts = [];
 
-    /// <summary>`_beforeGate` holds the ram, and is only shown if the army has one. Otherwise `_innerLadder` is shown.</summary>
+    // `_beforeGate` holds the ram, and is only shown if the army has one. Otherwise `_innerLadder` is shown.
     [Required]
     private SceneObject _innerLadder,
         _beforeGate,
         _ram;
 
-    /// <summary>The foot of each ladder. The ladder turns about it when it falls over.</summary>
+    // The foot of each ladder. The ladder turns about it when it falls over.
     [Required]
     private List<SceneObject> _feet = [];
 
-    /// <summary>What is left of each ladder when it has toppled.</summary>
+    // What is left of each ladder when it has toppled.
     [Required]
     private List<WorldSprite> _wrecks = [];
 
@@ -79,18 +77,18 @@ public sealed class SiegeWorks : Component
     [Required]
     private List<Figure> _guards = [];
 
-    /// <summary>Parts whose scale follows that of the soldiers, and not that of the city.</summary>
+    // Parts whose scale follows that of the soldiers, and not that of the city.
     [Required]
     private List<SceneObject> _lifeSize = [];
 
     [Required]
     private List<TweenPlayer> _swings = [];
 
-    /// <summary>Stones and dust where the wall gives way.</summary>
+    // Stones and dust where the wall gives way.
     [Required]
     private Emitter _fall;
 
-    /// <summary>What flies during the fight: dust below the ram, and the defenders' arrows.</summary>
+    // What flies during the fight: dust below the ram, and the defenders' arrows.
     [Required]
     private List<Emitter> _flying = [];
 

@@ -9,7 +9,7 @@ public sealed class UIFieldObjectThumbnail : Component
     [Required]
     private WorldSprite _picture;
 
-    /// <summary>The level of a rally's leading commander; empty for other objects.</summary>
+    // The level of a rally's leading commander; empty for other objects.
     private Label? _txtmLevel;
 
     public bool Grey

@@ -113,7 +113,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
 
     protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);
 
-    /// <summary>Creates the context of a kind of field. Kinds with a context class of their own have a line here.</summary>
+    // Creates the context of a kind of field. Kinds with a context class of their own have a line here.
     private static FieldContextBase CreateContext(EClientFieldType type) =>
         type switch
         {

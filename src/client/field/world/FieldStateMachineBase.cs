@@ -44,7 +44,7 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
         Context.Exit();
     }
 
-    /// <summary>Shows the player's own city and troops if they belong to this field, and hides them otherwise.</summary>
+    // Shows the player's own city and troops if they belong to this field, and hides them otherwise.
     private void SetActiveMyFieldObjectsByEFieldObjectDataType()
     {
         var city = MyCharacterContextManager.Instance.MyCityData;

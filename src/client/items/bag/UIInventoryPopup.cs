@@ -14,7 +14,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         public bool IsSelected { get; set; }
     }
 
-    /// <summary>Has one tab for each `EItemInventoryCategory`, in that order.</summary>
+    // Has one tab for each `EItemInventoryCategory`, in that order.
     [Required]
     private UITab _tab;
 
@@ -98,9 +98,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         icon.Owner.Name = cell.Stack.Id;
     }
 
-    /// <summary>
-    /// Fills the grid with the chosen category. With `keepPlace`, stacks that are shown already keep their order, and new ones follow.
-    /// </summary>
+    // Fills the grid with the chosen category. With `keepPlace`, stacks that are shown already keep their order, and new ones follow.
     private void ShowCategory(bool keepPlace)
     {
         var stacks = Inventory.GetCategoryItemList(_itemInventoryCategory);
@@ -115,9 +113,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         _itemList.ResetItems(_cells.Count, keepPlace);
     }
 
-    /// <summary>
-    /// Selects a cell without a tap, so that its stack stays marked as new. An index beyond the last cell selects the last.
-    /// </summary>
+    // Selects a cell without a tap, so that its stack stays marked as new. An index beyond the last cell selects the last.
     private void Select(int index)
     {
         _itemList.SelectItem(Math.Min(index, _cells.Count - 1), isNotify: false, scrolls: false);
@@ -144,7 +140,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         Select(0);
     }
 
-    /// <summary>Shows the contents of the chosen stack if `isDetail` and it is a box, and otherwise the panel that uses it.</summary>
+    // Shows the contents of the chosen stack if `isDetail` and it is a box, and otherwise the panel that uses it.
     private void SetPackageDeatilMode(bool isDetail)
     {
         if (SelectedItem is not { } item)

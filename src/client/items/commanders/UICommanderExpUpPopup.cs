@@ -11,7 +11,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     [Required]
     private UIGrowingBar _gauge;
 
-    /// <summary>How many books the next tap takes.</summary>
+    // How many books the next tap takes.
     [Required]
     private UIItemAmountControl _amount;
     private Label? _levelText;

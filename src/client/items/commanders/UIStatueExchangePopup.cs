@@ -23,7 +23,7 @@ public sealed class UIStatueExchangePopup : UIPopupBase
     private List<UIStatueExchangeOffer> _offers = [];
     private CommanderData? _commanderData;
 
-    /// <summary>The commander's statue, with the amount that the next level of a skill takes.</summary>
+    // The commander's statue, with the amount that the next level of a skill takes.
     private ItemNormal? Needed => _commanderData?.GetSkillLevelUpItem();
     private ItemNormal? Common => _commanderData?.GetCommonStatueItem();
     private long OwnedCount => InventoryManager.Instance.GetItemHaveAmount(Needed?.Id ?? "");

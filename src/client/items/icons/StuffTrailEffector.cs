@@ -7,11 +7,11 @@ public sealed class StuffTrailEffector : Component
 {
     private float _seconds = 0.9f;
 
-    /// <summary>How high the icon rises first, in canvas units.</summary>
+    // How high the icon rises first, in canvas units.
     private float _rise = 70;
     private float _scaleAtEnd = 0.45f;
 
-    /// <summary>The target when `Play` is given none.</summary>
+    // The target when `Play` is given none.
     private ETrailTarget _trailTargetType = ETrailTarget.Inventory;
 
     /// <summary>Ends when the icon has arrived or is gone, or at once when it has no target.</summary>

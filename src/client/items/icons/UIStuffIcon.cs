@@ -25,7 +25,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     private static readonly Area PictureWithoutPlate = Area.Between(new(0.14f), new(0.86f));
     private static readonly Area PictureAbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
 
-    /// <summary>The strip below the picture on which the amount stands, so that the amount doesn't cover the picture.</summary>
+    // The strip below the picture on which the amount stands, so that the amount doesn't cover the picture.
     private SceneObject? _plate;
     private Color _detailColor = Color.White;
     private SceneObject? _timePanelObject,
@@ -44,7 +44,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         _progressText;
     private Slider? _progressSlider;
 
-    /// <summary>The background of things without one of their own, such as currencies. Null for none.</summary>
+    // The background of things without one of their own, such as currencies. Null for none.
     private Sprite? _plainBackground;
 
     // The light that rises behind a rare reward.

@@ -9,7 +9,7 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
         _wallStayObject;
     private Label? _levelText;
 
-    /// <summary>One star for each grade.</summary>
+    // One star for each grade.
     private List<SceneObject> _gradeStars = [];
     private List<SceneObject> _gradeUIObjects = [],
         _levelUIObjects = [];

@@ -15,7 +15,7 @@ public sealed partial class UIResupplyMainPopup
             GemButton.Spend(click.Item.Price, () => UseItems(click, 1).Forget());
     }
 
-    /// <summary>Returns how much currency one pack holds; 0 for other items.</summary>
+    // Returns how much currency one pack holds; 0 for other items.
     private static long YieldOf(ItemNormal item) =>
         item.Content.RewardTypeInfoNode is { StuffType: EStuffType.Currency } reward ? reward.StuffAmount : 0;
 

@@ -9,17 +9,15 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
 {
-    /// <summary>Has a tab for each of `ResupplyUtil.Goods`.</summary>
+    // Has a tab for each of `ResupplyUtil.Goods`.
     [Required]
     private UITab _tab;
 
     [Required]
     private UIGrowingBar _gauge;
 
-    /// <summary>
-    /// Leads to where the currency is found or made. A part of `_isAbsolutelyShortageObject`, which is hidden while the player's packs
-    /// suffice.
-    /// </summary>
+    // Leads to where the currency is found or made. A part of `_isAbsolutelyShortageObject`, which is hidden while the player's packs
+    // suffice.
     [Required]
     private UIORVEKButton _sourceBtn;
     private SceneObject? _isAbsolutelyShortageObject,

@@ -3,7 +3,7 @@ namespace Verdanth;
 /// <summary>Icons and portraits by the names in the tables' rows, and the backgrounds that show how rare an item is.</summary>
 public sealed class ItemNormalResource : AssetSingleton<ItemNormalResource>
 {
-    /// <summary>The addresses of atlases. When two hold a sprite of the same name, the earlier one counts.</summary>
+    // The addresses of atlases. When two hold a sprite of the same name, the earlier one counts.
     private List<string> _iconAtlases = [];
     private Map<EItemRarity, Sprite> _itemBackground = [];
     private readonly List<Atlas> _icons = [];

@@ -15,7 +15,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     [Required]
     private UIORVEKButton _btnCancel;
 
-    /// <summary>Uses at once all hourglasses that shorten the job without wasting any of their time.</summary>
+    // Uses at once all hourglasses that shorten the job without wasting any of their time.
     [Required]
     private UIORVEKButton _btnFitting;
 
@@ -24,9 +24,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     // The game asks before it uses hourglasses that together shorten the job by at least this much.
     private static readonly TimeSpan AskFromTime = TimeSpan.FromHours(1);
 
-    /// <summary>
-    /// Holds the tasks that wait until the server has accepted an hourglass, and then offer to use more or use the next one.
-    /// </summary>
+    // Holds the tasks that wait until the server has accepted an hourglass, and then offer to use more or use the next one.
     private readonly Lifetime _afterUse = new();
     private TimerJob? _job;
     private long _price;

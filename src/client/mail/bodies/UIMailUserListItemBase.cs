@@ -9,7 +9,7 @@ public sealed class UIMailUserListItemBase : UIBase
     private Label? UserName;
     private UIORVEKButton? ShowProfileButton;
 
-    /// <summary>Leads to the player's city; hidden when its position is not known.</summary>
+    // Leads to the player's city; hidden when its position is not known.
     private UIPositionShortcutBase? PositionShortcut;
     private long _characterId;
 

@@ -9,7 +9,7 @@ public sealed class MailResource : AssetSingleton<MailResource>
 
     private List<MailDisplayData> DisplayDatas = [];
 
-    /// <summary>The look of drafts, which is the same for all kinds of mail.</summary>
+    // The look of drafts, which is the same for all kinds of mail.
     private MailDisplayData? TemporaryDisplayData;
 
     /// <summary>Returns null for a kind of mail that the game cannot show.</summary>

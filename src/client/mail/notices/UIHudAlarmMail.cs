@@ -10,10 +10,10 @@ public sealed class UIHudAlarmMail : UIWidget
     private Picture? _iconImage;
     private Label? _messageText;
 
-    /// <summary>Seconds until the banner closes.</summary>
+    // Seconds until the banner closes.
     private float _lifeTime = 8;
 
-    /// <summary>Seconds until the next banner may replace this one.</summary>
+    // Seconds until the next banner may replace this one.
     private float _duplicateCloseTime = 3;
     private MailDataBase? _mailDataBase;
 

@@ -11,15 +11,13 @@ public sealed class UIBattleCounts : Component
     // The opacity of a number that is 0, so that the others stand out.
     private const float ZeroOpacity = 0.45f;
 
-    /// <summary>In the order of the parameters of `SetData`.</summary>
+    // In the order of the parameters of `SetData`.
     private List<Label> _counts = [];
 
-    /// <summary>The labels beside the numbers, which fade with the numbers; none where the numbers are part of a table.</summary>
+    // The labels beside the numbers, which fade with the numbers; none where the numbers are part of a table.
     private List<Label> _rows = [];
 
-    /// <summary>
-    /// Bars below the numbers, each filled to the number's fraction of `start`; none where the numbers are part of a table.
-    /// </summary>
+    // Bars below the numbers, each filled to the number's fraction of `start`; none where the numbers are part of a table.
     private List<Picture> _shares = [];
 
     public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)

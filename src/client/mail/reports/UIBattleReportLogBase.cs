@@ -11,9 +11,7 @@ public sealed class UIBattleReportLogBase : UIBase
     private UIORVEKText? BattleStartTimeText;
     private UIPositionShortcutBase? PositionShortcut;
 
-    /// <summary>
-    /// The time and position above each fight of a battle with several. Hidden for a single fight, where other parts of the mail show them.
-    /// </summary>
+    // The time and position above each fight of a battle with several. Hidden for a single fight, where other parts of the mail show them.
     private SceneObject? _heading;
     private BattleEngagement? _engagement;
 

@@ -8,7 +8,7 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
     [Required]
     private UIBaseItemList LocalLogs;
 
-    /// <summary>Shown after a defeat: its reason, and what to do next.</summary>
+    // Shown after a defeat: its reason, and what to do next.
     [Required]
     private SceneObject _advice;
 

@@ -8,13 +8,13 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIMailScoutReportTroopBase : UIBase
 {
-    /// <summary>The least `level` in `SetData` at which the number of soldiers is shown, as an estimate.</summary>
+    // The least `level` in `SetData` at which the number of soldiers is shown, as an estimate.
     private int EstimateLevel = ScoutSuccessMailData.EstimateLevel;
 
-    /// <summary>The least `level` in `SetData` at which the kinds of soldiers are listed.</summary>
+    // The least `level` in `SetData` at which the kinds of soldiers are listed.
     private int ListLevel = 3;
 
-    /// <summary>The least `level` in `SetData` at which the exact number of soldiers is shown.</summary>
+    // The least `level` in `SetData` at which the exact number of soldiers is shown.
     private int TotalLevel = 5;
 
     [Required]

@@ -10,7 +10,7 @@ public sealed class UIMailRankRewardItemBase : UIBase
     private Picture? RankBanner;
     private Label? RankText;
 
-    /// <summary>The banner for each reward, by the last rank that still gets it, such as 10 for ranks 4 to 10.</summary>
+    // The banner for each reward, by the last rank that still gets it, such as 10 for ranks 4 to 10.
     private Map<int, Sprite> RankBanners = [];
     private Sprite? DefaultRankBanner;
 

@@ -35,7 +35,7 @@ public sealed class UIMailPopupBase : UIPopupBase
     [Required]
     private ScrollView MainScrollRect;
 
-    /// <summary>The open mail's head, from this list's own template, and its body, from the template for this kind of mail.</summary>
+    // The open mail's head, from this list's own template, and its body, from the template for this kind of mail.
     [Required]
     private UIBaseItemList MailContentItems;
     private SceneObject? NoMailsMessage;
@@ -61,7 +61,7 @@ public sealed class UIMailPopupBase : UIPopupBase
 
     private static MailManager Mails => MailManager.Instance;
 
-    /// <summary>The toast that says that nothing in the tab is unread or waits to be claimed; null while something does.</summary>
+    // The toast that says that nothing in the tab is unread or waits to be claimed; null while something does.
     [RowOf("UIToast")]
     private string? ReadAllRefusal
     {

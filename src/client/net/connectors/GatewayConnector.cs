@@ -109,7 +109,7 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
 
     private void AskAgain() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
 
-    /// <summary>Returns the character and the server to ask for at a login. 0 lets the gateway choose.</summary>
+    // Returns the character and the server to ask for at a login. 0 lets the gateway choose.
     private (long Character, int Server) Target() =>
         StaticNetworkInfo.LoginType switch
         {

@@ -15,7 +15,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 
     private readonly ReconnectController _reconnectController;
 
-    /// <summary>Waits for the gateway to answer while the game server cannot be reached.</summary>
+    // Waits for the gateway to answer while the game server cannot be reached.
     private readonly Lifetime _search = new();
     private bool _isSearching,
         _isGatewayThere;

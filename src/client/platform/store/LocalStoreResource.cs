@@ -3,7 +3,7 @@ namespace Verdanth;
 /// <summary>The local store's price list.</summary>
 public sealed class LocalStoreResource : AssetSingleton<LocalStoreResource>
 {
-    /// <summary>For each price, the ids of the products that cost it.</summary>
+    // For each price, the ids of the products that cost it.
     private Map<string, List<string>> _prices = [];
 
     public string? PriceOf(string productId) =>

@@ -8,7 +8,7 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
     /// <summary>Leads the player to the new thing; null if there is no place to lead to.</summary>
     public Action? Go { get; init; }
 
-    /// <summary>How many `TempleNews` fit into `UINewContentsOpenPopup`.</summary>
+    // How many `TempleNews` fit into `UINewContentsOpenPopup`.
     private const int MostShown = 6;
 
     private static DataTables Tables => DataContext.Tables;

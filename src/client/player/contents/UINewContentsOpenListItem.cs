@@ -13,7 +13,7 @@ public sealed class UINewContentsOpenListItem : UIWidget
     [Required]
     private UIORVEKButton _btn;
 
-    /// <summary>The background that makes the item look like a button.</summary>
+    // The background that makes the item look like a button.
     [Required]
     private SceneObject _card;
     private Label? _txtmContentsName;

@@ -13,7 +13,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     private UIBaseItemList _openContentsList,
         _newsList;
 
-    /// <summary>What the tutorial shows: the list of newly opened parts of the game, and the small picture of the main screen.</summary>
+    // What the tutorial shows: the list of newly opened parts of the game, and the small picture of the main screen.
     [Required]
     private SceneObject _contents;
 
@@ -23,11 +23,11 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     [Required]
     private UIModalEvent _behind;
 
-    /// <summary>For each part of the game, the light on its button in a small picture of the main screen.</summary>
+    // For each part of the game, the light on its button in a small picture of the main screen.
     private Map<EContentsType, SceneObject> _openContentsObjects = [];
     private Label? _txtmLv;
 
-    /// <summary>Tells the player that the popup can be closed now.</summary>
+    // Tells the player that the popup can be closed now.
     private SceneObject? _objTouch;
 
     // Seconds before the first list entry appears.

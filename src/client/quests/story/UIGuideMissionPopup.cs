@@ -19,14 +19,14 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private UIORVEKButton? _rewardReceiveButton;
     private UIORVEKButton? _rewardReceiveDimmedButton;
 
-    /// <summary>Claims all finished missions. Shown in place of `_rewardReceiveButton` while there are some.</summary>
+    // Claims all finished missions. Shown in place of `_rewardReceiveButton` while there are some.
     private UIORVEKButton? _claimAll;
     private UIORVEKButton? _btnShowPrevChapter;
     private UIORVEKButton? _btnShowNextChapter;
     private UICoreRewardHint? _coreRewardPrev;
     private UICoreRewardHint? _coreRewardNext;
 
-    /// <summary>Everything that shines while the chapter's reward can be claimed.</summary>
+    // Everything that shines while the chapter's reward can be claimed.
     private List<SceneObject> _fxCanReceive = [];
 
     private readonly AssetSlot<Sprite> _picture = new();

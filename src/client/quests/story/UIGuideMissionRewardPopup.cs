@@ -11,7 +11,7 @@ public sealed class UIGuideMissionRewardPopup : UIPopupBase
     private Label? _chapterNameText;
     private Picture? _chapterPicture;
 
-    /// <summary>The button that closes the window. It appears when all rewards are shown.</summary>
+    // The button that closes the window. It appears when all rewards are shown.
     private SceneObject? _openCompleteActiveObject;
 
     private readonly AssetSlot<Sprite> _picture = new();

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
-    /// <summary>The panel's visible part; hidden after the last chapter.</summary>
+    // The panel's visible part; hidden after the last chapter.
     private SceneObject? _content;
     private UIORVEKButton? _btnExtend;
     private UIORVEKButton? _btnContract;
@@ -18,7 +18,7 @@ public sealed class UIHUDGuideMission : UIWidget
     private SceneObject? _objProgress;
     private SceneObject? _objComplete;
 
-    /// <summary>The chest that wobbles while something can be claimed, and a tap leads to it.</summary>
+    // The chest that wobbles while something can be claimed, and a tap leads to it.
     private SceneObject? _rewardBox;
     private List<Picture> _chapterPictures = [];
 

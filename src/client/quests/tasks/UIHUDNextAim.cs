@@ -19,7 +19,7 @@ public sealed class UIHUDNextAim : UIWidget
     // The height of the story's panel with the gap below it, in canvas units.
     private const float StoryPanelHeight = 84;
 
-    /// <summary>The panel's visible part; hidden when there is nothing to suggest.</summary>
+    // The panel's visible part; hidden when there is nothing to suggest.
     [Required]
     private SceneObject _content;
 
@@ -32,7 +32,7 @@ public sealed class UIHUDNextAim : UIWidget
     private Picture? _icon;
     private Label? _txtmFirst;
 
-    /// <summary>`_whileRunning` is the quest's picture and a sign that a tap leads there, `_whenDone` the reward that waits.</summary>
+    // `_whileRunning` is the quest's picture and a sign that a tap leads there, `_whenDone` the reward that waits.
     private List<SceneObject> _whileRunning = [],
         _whenDone = [];
 

@@ -14,7 +14,7 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
     [Required]
     private UIORVEKButton _btnReNew;
 
-    /// <summary>Has one look for each `ESubscriptionState`, with the same name.</summary>
+    // Has one look for each `ESubscriptionState`, with the same name.
     [Required]
     private UIWidgetBaseSwitcher _purchaseButtonSwitcher;
     private Label? _txtmDescription,

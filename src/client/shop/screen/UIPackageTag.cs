@@ -9,7 +9,7 @@ public sealed class UIPackageTag : UIWidget
     [Required]
     private Label _txtmText;
 
-    /// <summary>A text with places for the numbers of the package's row.</summary>
+    // A text with places for the numbers of the package's row.
     [RowOf("StringUI")]
     private string _textId = "";
 

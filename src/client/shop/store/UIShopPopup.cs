@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The shop building's store: items for gems, with a tab for each category.</summary>
 public sealed class UIShopPopup : UIPopupBase
 {
-    /// <summary>Has one tab for each `ENormalStoreCategory`, in that order.</summary>
+    // Has one tab for each `ENormalStoreCategory`, in that order.
     [Required]
     private UITab _tab;
 

@@ -32,7 +32,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private Picture? _cityImage;
     private List<Picture> _imgKingdomTitleIcons = [];
 
-    /// <summary>The button that leads to another player's city. It shows only when the city's position is known.</summary>
+    // The button that leads to another player's city. It shows only when the city's position is known.
     private UIPositionShortcutBase? _home;
 
     public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyWorld(_profileMessage.data.socialId);

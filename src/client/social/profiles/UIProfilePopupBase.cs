@@ -18,10 +18,10 @@ public abstract class UIProfilePopupBase : UIPopupBase
     private UIORVEKButton? _copyNicknameButton;
     private UIORVEKButton? _changeNicknameButton;
 
-    /// <summary>What only the player's own profile shows.</summary>
+    // What only the player's own profile shows.
     private List<SceneObject> _mine = [];
 
-    /// <summary>What only the profiles of other players show.</summary>
+    // What only the profiles of other players show.
     private List<SceneObject> _others = [];
 
     protected SC_PROFILE_VIEW? _profileMessage;

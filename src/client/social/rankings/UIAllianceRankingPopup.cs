@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The list of all rankings of the alliance's members, each with the name of its best member.</summary>
 public sealed class UIAllianceRankingPopup : UIPopupBase
 {
-    /// <summary>In the order of `EAllianceMemberRankingType`.</summary>
+    // In the order of `EAllianceMemberRankingType`.
     private List<UIRankingPopupItem> _rankingItems = [];
 
     public static async Task Open()

@@ -6,10 +6,10 @@ public sealed class UIRankingDetailPopupItem : UIWidget
     private SceneObject? _userObj;
     private SceneObject? _allianceObj;
 
-    /// <summary>The marks for the first, second and third place, and for any other.</summary>
+    // The marks for the first, second and third place, and for any other.
     private List<SceneObject> _rankObjs = [];
 
-    /// <summary>The marks for a risen or fallen rank, in the order of `ERankingUpDownType`.</summary>
+    // The marks for a risen or fallen rank, in the order of `ERankingUpDownType`.
     private List<SceneObject> _rankUpDownObjs = [];
     private Label? _mainStringText;
     private Label? _rankText;

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The list of all rankings of the kingdom, each with the player or alliance in first place.</summary>
 public sealed class UIRankingPopup : UIPopupBase
 {
-    /// <summary>In the order of `ERankingBasicType`.</summary>
+    // In the order of `ERankingBasicType`.
     private List<UIRankingPopupItem> _rankingItems = [];
 
     public static async Task Open()

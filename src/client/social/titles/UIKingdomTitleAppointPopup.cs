@@ -19,10 +19,8 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
     [Required]
     private UIKingdomTitleK1Count _count;
 
-    /// <summary>
-    /// One of these is shown: `_btnRemove` when the other player holds the selected title, `_btnGem` when it costs gems, else
-    /// `_btnAppoint`.
-    /// </summary>
+    // One of these is shown: `_btnRemove` when the other player holds the selected title, `_btnGem` when it costs gems, else
+    // `_btnAppoint`.
     [Required]
     private UIORVEKButton _btnAppoint,
         _btnGem,
@@ -34,12 +32,12 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
 
     private static KingdomTitleManager Titles => KingdomTitleManager.Instance;
 
-    /// <summary>The template id of the other player's title, or 0.</summary>
+    // The template id of the other player's title, or 0.
     private int HeldTitle => Titles.CurTierDatas.Find(one => one.characterDbId == _characterId)?.templateId ?? 0;
     private bool IsNeedAppointCost => _selected?.KingdomTitleTier == EKingdomTitleTier.K1;
     private bool HasAuthority => KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, HeldTitle);
 
-    /// <summary>The toast that says why the selected title can't be given; null when it can.</summary>
+    // The toast that says why the selected title can't be given; null when it can.
     [RowOf("UIToast")]
     private string? AppointRefusal =>
         _selected switch

@@ -31,10 +31,8 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
 
     public static bool IsOn => EGeneralSetting.IsUseTranslateSystem.GetNodeValue() == 1;
 
-    /// <summary>
-    /// The address of the translation service. Two environment variables set the service and its key; by default it is the server that has
-    /// the game's configuration. Null when others could read the connection. The address contains the key, so never log it.
-    /// </summary>
+    // The address of the translation service. Two environment variables set the service and its key; by default it is the server that has
+    // the game's configuration. Null when others could read the connection. The address contains the key, so never log it.
     private static Uri? URL
     {
         get

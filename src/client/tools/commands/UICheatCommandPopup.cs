@@ -34,9 +34,7 @@ public sealed class UICheatCommandPopup : Component
     [Required]
     private UIORVEKButton _btnSend;
 
-    /// <summary>
-    /// The widget for a parameter whose own widget is missing, so that the other parameters keep their positions in the command.
-    /// </summary>
+    // The widget for a parameter whose own widget is missing, so that the other parameters keep their positions in the command.
     [Required]
     private Template _plainWidget;
     private UIORVEKButton? _btnClose;

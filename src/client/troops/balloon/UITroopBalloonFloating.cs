@@ -28,7 +28,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     // How far up the buttons have moved, in canvas units, when they are wholly beside the label with the marching time.
     private const float FullLift = 16;
 
-    /// <summary>The buttons from left to right. Those that are not needed are hidden.</summary>
+    // The buttons from left to right. Those that are not needed are hidden.
     [Below]
     private List<BalloonButton> _buttons = [];
 

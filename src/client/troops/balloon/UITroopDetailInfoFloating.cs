@@ -64,10 +64,8 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     [Required]
     public SceneObject WordsPlace { get; private set; }
 
-    /// <summary>
-    /// One of these two is shown: the right one, beside the portrait, while the troop is selected; else the other, with the name above the
-    /// portrait and the number of soldiers below it.
-    /// </summary>
+    // One of these two is shown: the right one, beside the portrait, while the troop is selected; else the other, with the name above the
+    // portrait and the number of soldiers below it.
     [Required]
     private SceneObject _goRightSelectedPanel,
         _goBottomUnselectedPanel;
@@ -76,14 +74,14 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     private Label _txtCharacterName,
         _txtBottomCharacterName;
 
-    /// <summary>A label in each of the two panels, with the number of soldiers, or the name of a scout or carriage.</summary>
+    // A label in each of the two panels, with the number of soldiers, or the name of a scout or carriage.
     [Required]
     private List<Label> _txtSoldierAmounts = [];
 
     [Required]
     private Picture _imgFollowLine;
 
-    /// <summary>The mark above the portrait of a stage's boss.</summary>
+    // The mark above the portrait of a stage's boss.
     [Required]
     private SceneObject _goStageMark;
 
@@ -100,7 +98,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     [Required]
     private TweenPlayer _subCommanderComes;
 
-    /// <summary>Shown while a scout explores or waits for orders.</summary>
+    // Shown while a scout explores or waits for orders.
     [Required]
     private UITimerSlider _scoutProgressSlider;
 

@@ -11,7 +11,7 @@ public sealed class UITroopNameTagFloating : UITroopFloatingBase
     [Required]
     private Label _txtmName;
 
-    /// <summary>Whether the name is on the troop's flag. It is then shown in adventures, too.</summary>
+    // Whether the name is on the troop's flag. It is then shown in adventures, too.
     private bool _isOnFlag;
 
     protected override SceneObject? Followed => _isOnFlag ? base.Followed : Floatable?.GetTargetTransform();

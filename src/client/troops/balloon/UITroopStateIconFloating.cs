@@ -9,10 +9,8 @@ public sealed class UITroopStateIconFloating : UITroopFloatingBase
     [Required]
     private Picture _imgStateIcon;
 
-    /// <summary>
-    /// An invisible copy of the troop's name, which makes room for the real one beside the icon; null for monsters, whose icon has no name
-    /// beside it.
-    /// </summary>
+    // An invisible copy of the troop's name, which makes room for the real one beside the icon; null for monsters, whose icon has no name
+    // beside it.
     private Label? _name;
 
     protected override SceneObject? Followed => _name is null ? base.Followed : Floatable?.GetTargetTransform();

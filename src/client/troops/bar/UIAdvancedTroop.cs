@@ -20,18 +20,16 @@ public sealed class UIAdvancedTroop : UIWidget
     [Required]
     private UIORVEKButton _btnExpand;
 
-    /// <summary>The words before the number of troops.</summary>
+    // The words before the number of troops.
     [Required]
     private Label _title;
 
-    /// <summary>
-    /// The bar's width while the map is shown as a plan of the whole world, in canvas units. The bar then has only the portraits, so that
-    /// it does not cover the coast.
-    /// </summary>
+    // The bar's width while the map is shown as a plan of the whole world, in canvas units. The bar then has only the portraits, so that
+    // it does not cover the coast.
     private float _widthOnPlan = 76;
     private float _width;
 
-    /// <summary>The most height that the icons may take, in canvas units. If they need more, the list scrolls.</summary>
+    // The most height that the icons may take, in canvas units. If they need more, the list scrolls.
     private float _scrollMaxY = 340;
 
     private static TroopManager Troops => TroopManager.Instance;

@@ -28,7 +28,7 @@ public class UITroopIconSimple : UIWidget
     [Required]
     private Picture _imgRageGauge;
 
-    /// <summary>Plays when the commander uses a skill.</summary>
+    // Plays when the commander uses a skill.
     private TweenPlayer? _skillEffect;
     private bool _showsStateIcon;
 

@@ -123,9 +123,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
         return Task.CompletedTask;
     }
 
-    /// <summary>
-    /// Runs a request, but only one at a time. `request` returns true when the window can close: the troop has left, or cannot go at all.
-    /// </summary>
+    // Runs a request, but only one at a time. `request` returns true when the window can close: the troop has left, or cannot go at all.
     private async Task Request(Func<Task<bool>> request)
     {
         if (IsBusy)

@@ -9,7 +9,7 @@ public sealed partial class UIOrganizeTroopPopup
     private UIORVEKButton _btnMarch,
         _btnConfirm;
 
-    /// <summary>For a new rally: the kinds of soldiers that its leader asks for.</summary>
+    // For a new rally: the kinds of soldiers that its leader asks for.
     private Map<ERallyUnitRecommendFlag, Toggle> _unitCategoryToggles = [];
 
     private TroopDeparture _departure = null!;

@@ -18,7 +18,7 @@ public sealed class UITroopDetailPopup : UIPopupBase
     [Required]
     private UICommanderPair _commanders;
 
-    /// <summary>The picture in place of the commanders, for a scout or a carriage, or when there is no march.</summary>
+    // The picture in place of the commanders, for a scout or a carriage, or when there is no march.
     [Required]
     private Picture _picture;
 

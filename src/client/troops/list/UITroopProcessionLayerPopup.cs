@@ -31,7 +31,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     [Required]
     private UITeamAddPopupBase _multiCheckTeamAddPopup;
 
-    /// <summary>Shown for an enemy whose soldiers no scout has counted: it advises the player to send a scout.</summary>
+    // Shown for an enemy whose soldiers no scout has counted: it advises the player to send a scout.
     [Required]
     private SceneObject _unknown;
 

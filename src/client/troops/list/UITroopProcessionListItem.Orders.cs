@@ -14,7 +14,7 @@ public sealed partial class UITroopProcessionListItem
         _btnMarchOrGather,
         _btnRally;
 
-    /// <summary>The times that a new rally can wait for its members, in the order of the table's rows.</summary>
+    // The times that a new rally can wait for its members, in the order of the table's rows.
     [Required]
     private UITab _tabRally;
 
@@ -110,7 +110,7 @@ public sealed partial class UITroopProcessionListItem
             Send(troop);
     }
 
-    /// <summary>Returns the toast that says why the troop cannot attack the target or gather there; null when it can.</summary>
+    // Returns the toast that says why the troop cannot attack the target or gather there; null when it can.
     private string? GetRefusal(FieldObjectUserTroop troop)
     {
         if (IsFull(troop))

@@ -34,7 +34,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     [Required]
     private UITroopIconSimple _troopIcon;
 
-    /// <summary>The commander who would lead a new troop.</summary>
+    // The commander who would lead a new troop.
     [Required]
     private UIStuffIconCommanderPortrait _readyCommander;
 
@@ -58,7 +58,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmSoldierAmount,
         _txtmEstimatedTime;
 
-    /// <summary>The panels below the row, of which one is shown while the row is unfolded.</summary>
+    // The panels below the row, of which one is shown while the row is unfolded.
     [Required]
     private Map<EPanelIndex, SceneObject> _panels = [];
 

@@ -9,9 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
 {
-    /// <summary>
-    /// For the stats in a building's window to which bonuses add something: the id of the formula that computes what they add.
-    /// </summary>
+    // For the stats in a building's window to which bonuses add something: the id of the formula that computes what they add.
     private static readonly Dictionary<string, string> DisplayFormulas = new()
     {
         ["Production_Food"] = "ProductionUpAmountFood",
@@ -25,7 +23,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         ["HospitalCapacity"] = "HospitalCapacityPercent",
     };
 
-    /// <summary>The stats whose rows stand in the lists of bonuses also at 0.</summary>
+    // The stats whose rows stand in the lists of bonuses also at 0.
     private static readonly HashSet<string> AlwaysListed =
     [
         "ProductionUp_Food",

@@ -10,7 +10,7 @@ public sealed partial class ForcedTutorialManager
 {
     private const float DefaultDelay = 0.5f;
 
-    /// <summary>The main screen; null unless it is open and no longer moving.</summary>
+    // The main screen; null unless it is open and no longer moving.
     private static UIHUD? Hud =>
         UISceneManager.Instance is { IsSceneChanging: false, CurrentUIScene: UIHUD { TutorialHandleOpen: true } hud } ? hud : null;
     private static ContentsManager Contents => ContentsManager.Instance;

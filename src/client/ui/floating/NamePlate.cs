@@ -20,7 +20,7 @@ public sealed class NamePlate : Component
     // On the plan of the world, the rank of a land's name: less important than all markers.
     private const int LandNameRank = 101;
 
-    /// <summary>Fades the name; null for what always stays visible.</summary>
+    // Fades the name; null for what always stays visible.
     private AlphaGroup? _fade;
 
     private UIFloatingBase? _floating;

@@ -20,7 +20,7 @@ public partial class UIFloatingBase
     private EFloatingMoveDirectionType _directionType;
     private SceneObject? _directionMoveContent;
 
-    /// <summary>Where `_directionMoveContent` is while the target fights nothing, in canvas units.</summary>
+    // Where `_directionMoveContent` is while the target fights nothing, in canvas units.
     private Vector2 _defaultPosition;
 
     // The distance from the target to `_directionMoveContent` while the target fights, in canvas units.
@@ -30,7 +30,7 @@ public partial class UIFloatingBase
 
     private float _lerpSpeed;
 
-    /// <summary>A line from the target to `_directionMoveContent`.</summary>
+    // A line from the target to `_directionMoveContent`.
     private SceneObject? _followLine;
 
     /// <summary>Whether `_directionMoveContent` moves towards or away from the enemy in a fight, or stays at `_defaultPosition`.</summary>

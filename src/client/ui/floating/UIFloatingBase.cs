@@ -19,12 +19,12 @@ public abstract partial class UIFloatingBase : UIBase
     /// <summary>How far from the target's position on the screen this is placed, in canvas units.</summary>
     protected Vector2 _offsetFromTarget;
 
-    /// <summary>The scale, and the shift to the right and up in canvas units. All three depend on `UIFloatingManager.Zoom`.</summary>
+    // The scale, and the shift to the right and up in canvas units. All three depend on `UIFloatingManager.Zoom`.
     private Curve? _curve,
         _posXCurve,
         _posYCurve;
 
-    /// <summary>The zoom levels at which this is shown; all when the list is empty.</summary>
+    // The zoom levels at which this is shown; all when the list is empty.
     private List<ELevelOfDetail> _visibleLODs = [];
 
     private Vector3 _latestTargetPosition;

@@ -136,10 +136,8 @@ public sealed class UIFloatingEventControl : IDisposable
                         floating.Close();
     }
 
-    /// <summary>
-    /// Returns the objects in the city and on the map over which a name tag, a bar or a balloon can hang. Markers at the farthest zoom are
-    /// left out.
-    /// </summary>
+    // Returns the objects in the city and on the map over which a name tag, a bar or a balloon can hang. Markers at the farthest zoom are
+    // left out.
     private static IEnumerable<IFloatable> Targets() => VillageObjects().Concat(FieldObjectManager.Instance.FieldObjects.Values);
 
     private static IEnumerable<IFloatable> VillageObjects() =>

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>Checks whether the conditions of floating interface hold for a target.</summary>
 public static class UIFloatingExtensions
 {
-    /// <summary>Conditions that have no opposite: a "!" before them is ignored.</summary>
+    // Conditions that have no opposite: a "!" before them is ignored.
     private static readonly EFloatingEventConditionType[] WithoutOpposite = [IsCity, IsAllianceResourceActive, IsFullHp];
 
     public static bool IsPassesConditionsList(this UIFloatingEvent one, IFloatable? target)

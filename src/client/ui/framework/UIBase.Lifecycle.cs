@@ -194,9 +194,7 @@ public partial class UIBase
             Guard(closeCompleted);
     }
 
-    /// <summary>
-    /// The nearest ancestor that plays its closing animation; null if none does. This stays visible until that animation ends.
-    /// </summary>
+    // The nearest ancestor that plays its closing animation; null if none does. This stays visible until that animation ends.
     private UIBase? FadingAbove
     {
         get

@@ -90,7 +90,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     /// <summary>Whether the game is ending: then nothing may be shown or opened any more.</summary>
     protected static bool IsExiting => GameStarter.GameWillExit || Runtime.CurrentOrNull is not { IsQuitting: false };
 
-    /// <summary>The nearest UIBase objects below this that belong to its own template: they are initialised and released with it.</summary>
+    // The nearest UIBase objects below this that belong to its own template: they are initialised and released with it.
     private List<UIBase> StaticChilds
     {
         get

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>Shows short effects over the main screen: a new age, a victory, the name of a world.</summary>
 public sealed partial class UIHUD
 {
-    /// <summary>How many seconds a victory over a city is shown.</summary>
+    // How many seconds a victory over a city is shown.
     private float _uiFieldObjectWinCityDuration = 2;
 
     private SceneObject? _objVictory;

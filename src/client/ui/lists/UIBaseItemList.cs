@@ -25,12 +25,12 @@ public partial class UIBaseItemList : UIWidget
     private SceneObject? _parent;
     private Template? _template;
 
-    /// <summary>The address of the template, which is then loaded with the first item. Used instead of `_template`, unless empty.</summary>
+    // The address of the template, which is then loaded with the first item. Used instead of `_template`, unless empty.
     private string _assetAddress = "";
     private readonly AssetSlot<Template> _loaded = new();
     private readonly Dictionary<string, Template?> _addressed = [];
 
-    /// <summary>The templates of a list with several kinds of items. The code that adds an item chooses one.</summary>
+    // The templates of a list with several kinds of items. The code that adds an item chooses one.
     private List<Template> _templates = [];
 
     private DelayActiveData? _delayData;

@@ -102,7 +102,7 @@ public sealed partial class UIScrollListView
         Resize(process.ItemIndex, scale * DefaultItemSize);
     }
 
-    /// <summary>Stops the fading of a row. Returns the row's content; null when no row was fading.</summary>
+    // Stops the fading of a row. Returns the row's content; null when no row was fading.
     private object? StopRemoving()
     {
         if (_removingProcess is not { } process)

@@ -20,7 +20,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     private readonly ScrollListItems _items;
     private Template? ListTemplate;
 
-    /// <summary>Seconds between one row and the next when the list first appears; 0 shows all of them at once.</summary>
+    // Seconds between one row and the next when the list first appears; 0 shows all of them at once.
     private float _delay;
 
     /// <summary>Called when a row has been filled.</summary>

@@ -19,24 +19,22 @@ public class UIRewardPopup : UIPopupBase
     [Required]
     private UIBaseItemList _itemsForScroll;
 
-    /// <summary>The scrolling frame around `_itemsForScroll`.</summary>
+    // The scrolling frame around `_itemsForScroll`.
     private SceneObject? _scroll;
 
-    /// <summary>Shows the name of the chosen reward.</summary>
+    // Shows the name of the chosen reward.
     private Label? _chosenText;
 
-    /// <summary>`_boxStage` holds the box, which shakes until it springs open. `_boxBurst` is the light that it leaves.</summary>
+    // `_boxStage` holds the box, which shakes until it springs open. `_boxBurst` is the light that it leaves.
     private SceneObject? _boxStage,
         _boxBurst;
     private Picture? _boxPicture;
     private TweenPlayer? _boxShakes;
 
-    /// <summary>
-    /// Leads to the offers of the daily god. Shown when the rewards include mileage, and there is enough of it to be exchanged.
-    /// </summary>
+    // Leads to the offers of the daily god. Shown when the rewards include mileage, and there is enough of it to be exchanged.
     private UIORVEKButton? _btnMileageExchange;
 
-    /// <summary>The templates for rewards that have a special icon, by the rewards' ids.</summary>
+    // The templates for rewards that have a special icon, by the rewards' ids.
     private Map<string, Template> _customTypeIconTemplates = [];
 
     private readonly Lifetime _icons = new();

@@ -20,16 +20,14 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     // The width of the light around a place on the map, in widths of that place. So the light's soft rim begins around what stands there.
     private const float PoolWidthFactor = 2.2f;
 
-    /// <summary>The dark areas around the button.</summary>
+    // The dark areas around the button.
     [Required]
     private SceneObject _left,
         _right,
         _below,
         _above;
 
-    /// <summary>
-    /// The soft edge of the darkened part of the screen: `_rim` around a button, `_pool` around a place on the map. Only one is shown.
-    /// </summary>
+    // The soft edge of the darkened part of the screen: `_rim` around a button, `_pool` around a place on the map. Only one is shown.
     [Required]
     private SceneObject _rim,
         _pool;

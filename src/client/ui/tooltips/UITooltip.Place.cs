@@ -123,12 +123,10 @@ public abstract partial class UITooltip
         ],
     };
 
-    /// <summary>
-    /// An arrow for each side of the target on which the tooltip can be. The one for a tooltip above its target points down.
-    /// </summary>
+    // An arrow for each side of the target on which the tooltip can be. The one for a tooltip above its target points down.
     private Map<EAnchorEdge, SceneObject> _edgeDatas = [];
 
-    /// <summary>The gap between the tooltip and its target, in which the arrow is drawn, in canvas units.</summary>
+    // The gap between the tooltip and its target, in which the arrow is drawn, in canvas units.
     private float _gap = 12;
 
     private EAnchorEdge _anchorEdge;
@@ -171,7 +169,7 @@ public abstract partial class UITooltip
         Owner.Position = new Vector3(GetPoint(edge), 0);
     }
 
-    /// <summary>Returns which ninth of the screen the target is in. For a tooltip that fits on no side of its target.</summary>
+    // Returns which ninth of the screen the target is in. For a tooltip that fits on no side of its target.
     private EAnchorEdge GetScreenEdge()
     {
         var place = (_target?.MakeRect().OnScreen.Centre ?? Screen.Size / 2) / Screen.Size;

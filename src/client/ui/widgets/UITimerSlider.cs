@@ -16,7 +16,7 @@ public sealed class UITimerSlider : UIWidget
     private readonly TweenSlot _sliderTweener = new();
     private Picture? _bar;
 
-    /// <summary>Shows the time that is left, or `ReduceEndDate` if the template binds the label to a time.</summary>
+    // Shows the time that is left, or `ReduceEndDate` if the template binds the label to a time.
     private Label? _time;
 
     // How many seconds the bar takes to grow: for each per cent, and at most. Unless `_fixedDuration` is 0, it replaces both.

@@ -17,21 +17,17 @@ public sealed class UIRallyInfoPopup : UIPopupBase
         _standByStateObject,
         _emptyObject;
 
-    /// <summary>Toggles with which the leader chooses the kinds of soldiers that the rally asks for.</summary>
+    // Toggles with which the leader chooses the kinds of soldiers that the rally asks for.
     private Map<ERallyUnitRecommendFlag, Toggle> _categoryToggles = [];
 
-    /// <summary>
-    /// For each kind of soldier, the mark that the leader asks for it. Shown to all other members, who cannot change the choice.
-    /// </summary>
+    // For each kind of soldier, the mark that the leader asks for it. Shown to all other members, who cannot change the choice.
     private Map<ERallyUnitRecommendFlag, SceneObject> _categoryMarks = [];
 
     // The ids of the troops whose soldiers are shown.
     private readonly HashSet<long> _unfolded = [];
     private RallyInfoData? _rally;
 
-    /// <summary>
-    /// The kinds of soldiers that the leader has chosen in this window; null before the first change. They are sent when the window closes.
-    /// </summary>
+    // The kinds of soldiers that the leader has chosen in this window; null before the first change. They are sent when the window closes.
     private ERallyUnitRecommendFlag? _recommendFlag;
 
     public static void Open(RallyInfoData rally) =>

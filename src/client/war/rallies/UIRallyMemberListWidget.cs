@@ -21,7 +21,7 @@ public sealed class UIRallyMemberListWidget : UIWidget
     private UIORVEKButton _joinButton,
         _cancelButton;
 
-    /// <summary>Opens the rally's details; null when the row is part of these details.</summary>
+    // Opens the rally's details; null when the row is part of these details.
     private UIORVEKButton? _itemButton;
 
     [Required]

@@ -13,7 +13,7 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
 
     private int? _selectedColorTemplateID;
 
-    /// <summary>The toast that says why the selected colour cannot be taken; null when it can.</summary>
+    // The toast that says why the selected colour cannot be taken; null when it can.
     [RowOf("UIToast")]
     private string? Refusal =>
         _selectedColorTemplateID switch

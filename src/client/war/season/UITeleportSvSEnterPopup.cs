@@ -15,7 +15,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     private Label _txtmInfo,
         _txtTicketAmount;
 
-    /// <summary>The season's minimap is made in this list, since each season has a template of its own for it.</summary>
+    // The season's minimap is made in this list, since each season has a template of its own for it.
     [Required]
     private UIBaseItemList _rootMinimap;
 

@@ -3,10 +3,10 @@ namespace Verdanth;
 /// <summary>A small map of the season's world with its kingdoms. It is updated when their colours change.</summary>
 public sealed class UITeleportSvSMinimap : UIWidget
 {
-    /// <summary>The kingdoms' corners. The index of each is the `idx` of its kingdom's entry.</summary>
+    // The kingdoms' corners. The index of each is the `idx` of its kingdom's entry.
     private List<UITeleportSvSMinimapItem> _minimapItems = [];
 
-    /// <summary>Whether the kingdoms' flags are shown, and the king's button for choosing a colour.</summary>
+    // Whether the kingdoms' flags are shown, and the king's button for choosing a colour.
     private bool _showsColors;
 
     protected override void HandleInitialize()

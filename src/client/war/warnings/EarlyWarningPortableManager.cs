@@ -6,7 +6,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarningPortableManager>
 {
-    /// <summary>Real seconds between two requests.</summary>
+    // Real seconds between two requests.
     private const float UPDATE_INTERVAL = 3;
 
     private readonly Lifetime _timer = new();

@@ -16,14 +16,12 @@ public sealed class EarlyWarningResource : AssetSingleton<EarlyWarningResource>
     /// <summary>The categories, the most urgent first.</summary>
     public List<EEarlyWarningCategory> DefaultPriority = [];
 
-    /// <summary>
-    /// For how many seconds the screen's edge glows for each category. A category that is not in here glows until it is muted.
-    /// </summary>
+    // For how many seconds the screen's edge glows for each category. A category that is not in here glows until it is muted.
     private Map<EEarlyWarningCategory, float> _effectDuration = [];
     private Map<EEarlyWarningCategory, Sprite> _categoryIcon = [];
     private Map<EEarlyWarningEffectType, Template> _effectTemplates = [];
 
-    /// <summary>The most rows in the list of warnings; 0 for no limit.</summary>
+    // The most rows in the list of warnings; 0 for no limit.
     private int _maxCount;
     private TakeType _takeType;
 

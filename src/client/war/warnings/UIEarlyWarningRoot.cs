@@ -8,7 +8,7 @@ public sealed class UIEarlyWarningRoot : UIBase
 {
     private Map<EEarlyWarningCategory, UIORVEKButton> _buttons = [];
 
-    /// <summary>Whether the buttons cannot be pressed, and only show what is coming.</summary>
+    // Whether the buttons cannot be pressed, and only show what is coming.
     private bool _disableBtnAction;
 
     protected override void HandleInitialize()

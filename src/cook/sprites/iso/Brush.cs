@@ -21,9 +21,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         StrokeCap = SKStrokeCap.Round,
     };
 
-    /// <summary>
-    /// The scale that `At` has set, divided by `lines`. Outlines are divided by it, so that their width stays the same at any scale.
-    /// </summary>
+    // The scale that `At` has set, divided by `lines`. Outlines are divided by it, so that their width stays the same at any scale.
     private float _zoom = 1 / lines;
 
     // Distant things take on this colour. It has no violet in it, since the game recognises window panes by a little violet.

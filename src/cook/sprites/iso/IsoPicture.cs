@@ -67,7 +67,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         );
     }
 
-    /// <summary>Draws the shadows of all solids as one path, so that they are no darker where they overlap.</summary>
+    // Draws the shadows of all solids as one path, so that they are no darker where they overlap.
     private static void DrawShadow(Brush brush, IReadOnlyList<Solid> solids)
     {
         using var builder = new SKPathBuilder();

@@ -130,7 +130,7 @@ public sealed class IsoReader
         }
     }
 
-    /// <summary>Returns the variables of `outer`, and those that the root element sets and `outer` lacks.</summary>
+    // Returns the variables of `outer`, and those that the root element sets and `outer` lacks.
     private static Variables WithDefaults(XElement root, Variables outer)
     {
         var scope = new Variables(outer);

@@ -21,9 +21,7 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
 
     public bool Has(string name) => element.Attribute(name) is not null;
 
-    /// <summary>
-    /// True when the variable `turned` is set. Then x and y change places in the whole drawing, but the light stays where it is.
-    /// </summary>
+    // True when the variable `turned` is set. Then x and y change places in the whole drawing, but the light stays where it is.
     private bool IsTurned => variables.Find("turned") is { } turned && Formula.IsTrue(turned);
 
     public string Text(string name, string fallback)

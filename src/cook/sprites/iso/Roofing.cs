@@ -59,7 +59,7 @@ public static class Roofing
 
     private static bool IsLeft(Slope slope) => slope.EaveStart.X == slope.EaveEnd.X;
 
-    /// <summary>True when the slope's eaves hang over a wall that is seen.</summary>
+    // True when the slope's eaves hang over a wall that is seen.
     private static bool IsNear(Slope slope) => IsLeft(slope) ? slope.EaveStart.Y >= slope.EaveEnd.Y : slope.EaveStart.X <= slope.EaveEnd.X;
 
     // Returns the edge of a slope's eaves; null when it is turned away from the viewer.

@@ -25,7 +25,7 @@ public sealed class Style(Variables variables)
     public SKColor Pane { get; } = Colour(variables, "pane");
     public Cover Cover { get; } = Word(variables, "cover", Cover.Tile);
 
-    /// <summary>The colour of the roofing, such as straw, which is mixed into the colour of each roof.</summary>
+    // The colour of the roofing, such as straw, which is mixed into the colour of each roof.
     private readonly SKColor _roofTint = Colour(variables, "roofTint");
 
     // The share of `_roofTint` in a roof's colour, from 0 to 1.

@@ -124,14 +124,12 @@ public sealed class Turned : Solid
         }
     }
 
-    /// <summary>Returns a point on the body's side towards the viewer. `angle` runs from the right edge to the left one.</summary>
+    // Returns a point on the body's side towards the viewer. `angle` runs from the right edge to the left one.
     private static SKPoint Near(SKPoint centre, float z, float radius, float angle) =>
         centre + new SKPoint(MathF.Cos(angle) * radius * Grid.Round, MathF.Sin(angle) * radius * Grid.Round / 2 - z);
 
-    /// <summary>
-    /// Returns the strip of the body between two fractions of the radius, from -1 (left) to 1 (right). It reaches from the near edge of the
-    /// foot to the far edge of the top.
-    /// </summary>
+    // Returns the strip of the body between two fractions of the radius, from -1 (left) to 1 (right). It reaches from the near edge of the
+    // foot to the far edge of the top.
     private SKPath Band(SKPoint centre, float from, float to)
     {
         const int steps = 12;

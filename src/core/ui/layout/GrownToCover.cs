@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>Enlarges a backdrop, centred in its parent, until it covers the parent.</summary>
 public sealed class GrownToCover : Component
 {
-    /// <summary>How much wider than the parent the backdrop must be, in canvas units, because it may be moved sideways.</summary>
+    // How much wider than the parent the backdrop must be, in canvas units, because it may be moved sideways.
     private float _play;
 
     protected override void OnLateFrame()

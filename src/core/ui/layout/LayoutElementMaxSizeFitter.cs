@@ -10,10 +10,8 @@ public sealed class LayoutElementMaxSizeFitter : Component
     public float MaxWidth,
         MaxHeight;
 
-    /// <summary>
-    /// Whether the size is measured in every frame, for content that grows while it is shown. A limit that was reached stays until
-    /// `MeasureAnew`.
-    /// </summary>
+    // Whether the size is measured in every frame, for content that grows while it is shown. A limit that was reached stays until
+    // `MeasureAnew`.
     private bool _checkUpdate;
 
     protected override void OnActivated() => MeasureAnew();

@@ -6,11 +6,11 @@ public sealed class UIWidgetSwitcherBoolean : Component
     private SceneObject? _activeTrueSceneObject,
         _activeFalseSceneObject;
 
-    /// <summary>The object that is shown until the first switch.</summary>
+    // The object that is shown until the first switch.
     private SceneObject? _defaultActiveObject;
     private UIBaseAnimationContainer? _animContainer;
 
-    /// <summary>The names of the animations that are played when the value becomes true or false.</summary>
+    // The names of the animations that are played when the value becomes true or false.
     private string _trueEffector = "",
         _falseEffector = "";
 

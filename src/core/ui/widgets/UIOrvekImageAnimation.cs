@@ -7,16 +7,16 @@ public sealed class UIOrvekImageAnimation : Component
 
     private List<Sprite> _sprites = [];
 
-    /// <summary>Milliseconds that each sprite is shown; 0 means half a second.</summary>
+    // Milliseconds that each sprite is shown; 0 means half a second.
     private int _intervalMilliSec;
 
-    /// <summary>Whether the animation repeats. Otherwise the last sprite stays.</summary>
+    // Whether the animation repeats. Otherwise the last sprite stays.
     private bool _loop;
 
-    /// <summary>Whether the animation starts when the object is created. Otherwise the object is hidden until `Play` is called.</summary>
+    // Whether the animation starts when the object is created. Otherwise the object is hidden until `Play` is called.
     private bool _playStart = true;
 
-    /// <summary>Whether the animation starts again each time the object is shown.</summary>
+    // Whether the animation starts again each time the object is shown.
     private bool _playOnEnable = true;
 
     public void Play()

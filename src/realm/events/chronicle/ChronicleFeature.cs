@@ -17,7 +17,7 @@ internal sealed class ChronicleFeature : Feature
     private DataNode Row => Realm.Tables.Chronicle.DataList[0];
     private DateTime Now => Realm.Now.UtcDateTime;
 
-    /// <summary>The number of the present stage, or one more than the last stage's when all are over.</summary>
+    // The number of the present stage, or one more than the last stage's when all are over.
     private int CurrentNumber => Row.ChronicleStageList.Count(stage => EndOf(stage) <= Now) + 1;
 
     protected override void Begin()

@@ -9,7 +9,7 @@ public class FeelTests : FieldTest
 {
     private const double Frame = 1 / 60.0;
 
-    /// <summary>Runs some frames, and returns by how much the value has changed in each.</summary>
+    // Runs some frames, and returns by how much the value has changed in each.
     private float[] Steps(Func<float> value, int frames)
     {
         var steps = new float[frames];

@@ -7,9 +7,7 @@ namespace Verdanth.Tests;
 
 public class MarchTests : MapTest
 {
-    /// <summary>
-    /// Sends a troop with at most this number of each kind of soldiers, in place of the window in which the player would choose them.
-    /// </summary>
+    // Sends a troop with at most this number of each kind of soldiers, in place of the window in which the player would choose them.
     private async Task Send(MarchPlan plan, long most)
     {
         var army = Realm.Players.Single().Part<Army>();

@@ -138,9 +138,7 @@ public class MovementTests : MapTest
             troop.CurrentTroopState == TroopState.Moving && troop.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3);
     }
 
-    /// <summary>
-    /// Follows a troop with the camera until its march has changed twice or the troop is gone. Returns the number of changes.
-    /// </summary>
+    // Follows a troop with the camera until its march has changed twice or the troop is gone. Returns the number of changes.
     private int Follow(FieldObjectUserTroop troop)
     {
         Look(troop.GetWorldPosition());

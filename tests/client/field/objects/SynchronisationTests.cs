@@ -10,7 +10,7 @@ public class SynchronisationTests : MapTest
     private static readonly Vector2 Here = new(1000, 1000);
     private static readonly Vector2 Beyond = new(1000, 1500);
 
-    /// <summary>The ids of all objects that the client knows, in order.</summary>
+    // The ids of all objects that the client knows, in order.
     private string Known()
     {
         Runtime.Step(5);

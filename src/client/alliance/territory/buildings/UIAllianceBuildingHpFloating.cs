@@ -14,9 +14,7 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
     [Required]
     private Sprite _fullFill;
 
-    /// <summary>
-    /// The bar's fill for a damaged building, by the building's state. States without a fill of their own use the fill of `RepairStop`.
-    /// </summary>
+    // The bar's fill for a damaged building, by the building's state. States without a fill of their own use the fill of `RepairStop`.
     private Map<EAllianceBuildingState, Sprite> _fills = [];
 
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;

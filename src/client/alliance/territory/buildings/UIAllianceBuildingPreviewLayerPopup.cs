@@ -24,7 +24,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
     [Required]
     private UIBaseItemList _stuffs;
 
-    /// <summary>Shown instead of the price when the building costs nothing.</summary>
+    // Shown instead of the price when the building costs nothing.
     [Required]
     private SceneObject _free;
 

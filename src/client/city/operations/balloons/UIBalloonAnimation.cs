@@ -6,7 +6,7 @@ public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
     [Required]
     private List<UIWorkResult> _results;
 
-    /// <summary>Seconds from the tap until what was collected flies to its counter.</summary>
+    // Seconds from the tap until what was collected flies to its counter.
     private float _duration = 0.9f;
 
     public static void CreateBalloonAnimation(Building building, TimerJob job) =>

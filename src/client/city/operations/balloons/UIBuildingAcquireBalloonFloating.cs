@@ -16,7 +16,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
     private Picture? _imgSingleBalloon;
     private SceneObject? _goSingleBalloonFull;
 
-    /// <summary>Shown instead of the single picture when several kinds of soldiers wait.</summary>
+    // Shown instead of the single picture when several kinds of soldiers wait.
     private List<UIWorkResult> _soldierStuffIconArray = [];
 
     protected override void BindProperty(Lifetime until)

@@ -16,7 +16,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
         _offsetAlone;
     private Picture? _imgIcon;
 
-    /// <summary>The pictures for suggestions that have a `TextId`, by that id.</summary>
+    // The pictures for suggestions that have a `TextId`, by that id.
     private Map<string, Sprite> _wordIcons = [];
 
     protected override void BindProperty(Lifetime until)

@@ -32,19 +32,19 @@ public sealed class UIBuildingButtonData : UIWidget
         _buildDurationText,
         _holdingCountText;
 
-    /// <summary>The badge of a decoration that is new in the menu.</summary>
+    // The badge of a decoration that is new in the menu.
     private Reddot? _reddot;
 
-    /// <summary>Highlights the kind of building for which the menu was opened.</summary>
+    // Highlights the kind of building for which the menu was opened.
     private SceneObject? _wantedMark;
 
-    /// <summary>Shown when the city cannot have more of this kind.</summary>
+    // Shown when the city cannot have more of this kind.
     private SceneObject? _fullMark;
 
-    /// <summary>Shown when the temple's level is too low for one more of this kind.</summary>
+    // Shown when the temple's level is too low for one more of this kind.
     private SceneObject? _lockMark;
 
-    /// <summary>How many of this kind the city has, and how long the next takes to build. Hidden when no more can be built.</summary>
+    // How many of this kind the city has, and how long the next takes to build. Hidden when no more can be built.
     private SceneObject? _numbers;
 
     // The colour of the text that says which level of the temple allows one more of this kind.

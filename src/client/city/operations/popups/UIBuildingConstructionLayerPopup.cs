@@ -24,7 +24,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     [Required]
     private AssetRef<Template> _button;
 
-    /// <summary>The categories in the order of the tabs. `Interior` stands for the decorations.</summary>
+    // The categories in the order of the tabs. `Interior` stands for the decorations.
     private static readonly EBuildingCategory[] Categories =
     [
         EBuildingCategory.Economy,

@@ -11,7 +11,7 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
     [Required]
     private List<UIStatItem> _statList;
 
-    /// <summary>Shown for buildings that have more than one level.</summary>
+    // Shown for buildings that have more than one level.
     [Required]
     private UIBuildingLevelTable _levels;
 

@@ -46,7 +46,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     [Required]
     private UINextAge _nextAgeInfo;
 
-    /// <summary>The list of what the next level gives. `FitFoot` sets its height.</summary>
+    // The list of what the next level gives. `FitFoot` sets its height.
     [Required]
     private SceneObject _gains;
     private Building? _building;

@@ -48,7 +48,7 @@ public sealed class UIStatItem : UIWidget
     public void SetGain(string? name, string value, double extra, string? amount = null) =>
         SetStep(name, value, extra == 0 ? "" : Signed(extra, amount));
 
-    /// <summary>`step` is the addition with its sign, since some values fall from level to level.</summary>
+    // `step` is the addition with its sign, since some values fall from level to level.
     private void SetStep(string? name, string value, string step)
     {
         SetData(name, value, null);

@@ -14,13 +14,11 @@ public sealed class UIComingBuilding : UIWidget
     private Picture _coming,
         _present;
 
-    /// <summary>The present level's picture, and an arrow to the next level's. Hidden when both look alike.</summary>
+    // The present level's picture, and an arrow to the next level's. Hidden when both look alike.
     [Required]
     private SceneObject _way;
 
-    /// <summary>
-    /// `_light` is the next level's shape in white. `_cover`, the present level's picture at the same size, hides all but the new parts.
-    /// </summary>
+    // `_light` is the next level's shape in white. `_cover`, the present level's picture at the same size, hides all but the new parts.
     [Required]
     private Picture _light,
         _cover;
@@ -29,7 +27,7 @@ public sealed class UIComingBuilding : UIWidget
     private TweenPlayer _glints;
     private (string? Present, string? Coming) _shown;
 
-    /// <summary>Whether the building's new parts are to glint once both levels' pictures are loaded.</summary>
+    // Whether the building's new parts are to glint once both levels' pictures are loaded.
     private bool _isGlintDue;
 
     public void SetData(Building building, int nextLevel)

@@ -14,7 +14,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
     private Picture? _stuffIconOptional;
     private Label? _txtzDescription;
 
-    /// <summary>The label for the time, if the description alternates with the time; else null.</summary>
+    // The label for the time, if the description alternates with the time; else null.
     private Label? _txtzTimer;
     private UIORVEKButton? _buttonCancel;
 

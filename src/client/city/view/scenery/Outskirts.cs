@@ -265,7 +265,7 @@ public sealed class Outskirts : Component
         }
     }
 
-    /// <summary>Adds the day's last light to a lane, which would turn grey at night.</summary>
+    // Adds the day's last light to a lane, which would turn grey at night.
     private void Shine(Vector2 cell)
     {
         if (Put("city/afterglow", cell, Castle.LightOrder) is { } glow)
@@ -458,9 +458,7 @@ public sealed class Outskirts : Component
         || address.StartsWith("city/brook-spring", StringComparison.Ordinal)
         || address == "city/farm-wheat";
 
-    /// <summary>
-    /// Adds a drawing to the land. Returns null, and adds nothing, where a river or a road of the map runs within `room` map units.
-    /// </summary>
+    // Adds a drawing to the land. Returns null, and adds nothing, where a river or a road of the map runs within `room` map units.
     private WorldSprite? Put(string address, Vector2 cell, int order = 0, float room = ThingRoom)
     {
         if (IsBare(cell, room))

@@ -8,7 +8,7 @@ public sealed class ShortEffect : Component, IPooled
     [Required]
     public float Seconds;
 
-    /// <summary>The pictures of the effect's animation, if it has one.</summary>
+    // The pictures of the effect's animation, if it has one.
     private List<Sprite> _pictures = [];
     private FlipBook? _book;
 

@@ -228,7 +228,7 @@ public sealed partial class BuildingTiler
             where T : class, INetworkSerializable => NetworkManager.Instance.Send<T>(request, waitForPrevPacketResponse: true);
     }
 
-    /// <summary>Ends a move after the server's reply. The object only keeps a place that the server has accepted.</summary>
+    // Ends a move after the server's reply. The object only keeps a place that the server has accepted.
     private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
     {
         if (ContinueMove(one, isMoved, place))

@@ -29,7 +29,7 @@ public sealed partial class BuildingTiler : Component
 
     public EAge Age { get; private set; }
 
-    /// <summary>The marks on the ground for the selected object; null in other players' cities.</summary>
+    // The marks on the ground for the selected object; null in other players' cities.
     private CastleGrid? Marks => _isMyVillage ? Village.Castle?.Grid : null;
 
     private Village Village => FindAbove<Village>()!;
@@ -165,7 +165,7 @@ public sealed partial class BuildingTiler : Component
         return true;
     }
 
-    /// <summary>Selects an object that is still being placed, and returns whether it is selected.</summary>
+    // Selects an object that is still being placed, and returns whether it is selected.
     private bool OnSelectTemporary(VillageObject one, bool force)
     {
         if (SelectedVillageObject == one)

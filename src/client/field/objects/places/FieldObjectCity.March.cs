@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>How a city reacts to touches, who may march to it, and how marches from the player's own city begin.</summary>
 public sealed partial class FieldObjectCity
 {
-    /// <summary>The march for which a troop is being formed or sent; null when there is none.</summary>
+    // The march for which a troop is being formed or sent; null when there is none.
     private MarchPlan? _currentPlan;
 
     // Whether the zoom level lets the player drag new troops out of the city.

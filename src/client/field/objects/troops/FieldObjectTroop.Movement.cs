@@ -216,10 +216,8 @@ public abstract partial class FieldObjectTroop
             OnBattleStateChanged.Raise((oldBattleState, CurrentBattleState));
     }
 
-    /// <summary>
-    /// Returns the point to which the troop moves now; null if the troop stands. `step` is how far the troop moves, in map units. If that
-    /// is enough to reach the path's current point, the next point is returned.
-    /// </summary>
+    // Returns the point to which the troop moves now; null if the troop stands. `step` is how far the troop moves, in map units. If that
+    // is enough to reach the path's current point, the next point is returned.
     private Vector2? NextGoal(float step)
     {
         // Without a path, a troop that moves in a formation goes to the position that the server sent. Any other troop stays where it is.

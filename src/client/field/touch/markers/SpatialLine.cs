@@ -53,7 +53,7 @@ public abstract class SpatialLine : Component, IPooled
 /// <summary>The line on the map that shows where a troop marches.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
-    /// <summary>A copy of the line along the troop's path. The copy is drawn on the ground, below woods and hills.</summary>
+    // A copy of the line along the troop's path. The copy is drawn on the ground, below woods and hills.
     [Required]
     private WorldLine _below;
 

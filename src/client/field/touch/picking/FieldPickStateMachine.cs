@@ -26,9 +26,7 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameMinimalizeFieldView, NameFieldView, IsFieldView);
     }
 
-    /// <summary>
-    /// The state machine for the map as it is shown now: with its objects drawn in full, or with icons. Null while neither is entered.
-    /// </summary>
+    // The state machine for the map as it is shown now: with its objects drawn in full, or with icons. Null while neither is entered.
     private FieldViewMachineBase? View => GetCurrTransitionable() as FieldViewMachineBase;
 
     public void SelectNonTroopFieldObject(IInputProcessable one)

@@ -110,7 +110,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         && Context.LatestSelected?.CanDblTouch() != false
         && (Target == Context.LatestSelected || Context.SelectCandidates.Contains(Target!));
 
-    /// <summary>Deselects the selected troop, and lets go of all troops that the player has picked up.</summary>
+    // Deselects the selected troop, and lets go of all troops that the player has picked up.
     private void Reset()
     {
         if (Context.LatestSelected is { } latest)

@@ -102,33 +102,25 @@ public sealed class DecoGroupController : Component
     [Required]
     public float CollisionRadius { get; private set; }
 
-    /// <summary>
-    /// For a sight, such as a shrine or a pond: the radius of its drawing, in map units. Sights are hidden where larger groups are too near
-    /// (`GiveWayTo`). 0 for everything else.
-    /// </summary>
+    // For a sight, such as a shrine or a pond: the radius of its drawing, in map units. Sights are hidden where larger groups are too near
+    // (`GiveWayTo`). 0 for everything else.
     private float _spread;
 
-    /// <summary>
-    /// For a brook with its spring: how far it runs to each side, in map units. Nothing else may stand there. 0 for everything else.
-    /// </summary>
+    // For a brook with its spring: how far it runs to each side, in map units. Nothing else may stand there. 0 for everything else.
     private float _length;
 
-    /// <summary>True for flowers, boulders and trails. They stay visible where an army camps.</summary>
+    // True for flowers, boulders and trails. They stay visible where an army camps.
     private bool _isLow;
 
-    /// <summary>
-    /// Whether the drawing is made a little narrower or lower, and mirrored in about half of all positions, so that the player doesn't see
-    /// the same drawing again and again. In a wood it is never mirrored: the trees would seem to be lit from different sides.
-    /// </summary>
+    // Whether the drawing is made a little narrower or lower, and mirrored in about half of all positions, so that the player doesn't see
+    // the same drawing again and again. In a wood it is never mirrored: the trees would seem to be lit from different sides.
     private bool _isVaried;
 
-    /// <summary>
-    /// Drawings that are used in place of the template's own. The plants' position decides which one is shown. For trees in a wood, the
-    /// list begins with the drawing for the wood's sunny side and ends with the one for its shady side.
-    /// </summary>
+    // Drawings that are used in place of the template's own. The plants' position decides which one is shown. For trees in a wood, the
+    // list begins with the drawing for the wood's sunny side and ends with the one for its shady side.
     private List<Sprite> _looks = [];
 
-    /// <summary>The farthest zoom level at which the plants are shown. Farther out, they would be too small to be seen.</summary>
+    // The farthest zoom level at which the plants are shown. Farther out, they would be too small to be seen.
     private ELevelOfDetail _lastLevel = ELevelOfDetail.LOD12;
 
     /// <summary>
@@ -137,9 +129,7 @@ public sealed class DecoGroupController : Component
     /// </summary>
     public float? ShadeInWood { private get; set; }
 
-    /// <summary>
-    /// The scale of the plants when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
-    /// </summary>
+    // The scale of the plants when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>

@@ -35,10 +35,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// </summary>
     public bool IsBare { get; private init; }
 
-    /// <summary>
-    /// The positions of the soldiers' feet. No tree may stand within `Rim` of them, but trees between the soldiers stay. Null if all of the
-    /// glade has to be free.
-    /// </summary>
+    // The positions of the soldiers' feet. No tree may stand within `Rim` of them, but trees between the soldiers stay. Null if all of the
+    // glade has to be free.
     private List<Vector2>? Feet { get; init; }
 
     /// <summary>True when armies fight here. The trees then come back a little later than behind soldiers who only march through.</summary>

@@ -34,13 +34,11 @@ public sealed class Wood : Component
     [Below]
     public List<DecoGroupController> Groups { get; private set; } = [];
 
-    /// <summary>The wood's radius at its full size, in map units.</summary>
+    // The wood's radius at its full size, in map units.
     [Required]
     private float _radius;
 
-    /// <summary>
-    /// The wood's scale when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
-    /// </summary>
+    // The wood's scale when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>The wood's scale when the camera is as near as it can be while woods are shown.</summary>

@@ -84,9 +84,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
 {
     private Color _allianceLeaderColor = Color.White;
 
-    /// <summary>
-    /// A glow around the player's own city on the map at the farthest zoom, so that the city is easily found among mountains and clouds.
-    /// </summary>
+    // A glow around the player's own city on the map at the farthest zoom, so that the city is easily found among mountains and clouds.
     [Required]
     private WorldSprite _halo;
 

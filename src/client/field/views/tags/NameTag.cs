@@ -20,10 +20,8 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     // The scale of the disc with the object's level when the tag shows no name.
     private const float BadgeScale = 0.85f;
 
-    /// <summary>
-    /// `_platePlace` is the position of the plate when it shows a name. `_badgePlace` is that of the level's disc when it is shown alone,
-    /// on the corner of the object's icon.
-    /// </summary>
+    // `_platePlace` is the position of the plate when it shows a name. `_badgePlace` is that of the level's disc when it is shown alone,
+    // on the corner of the object's icon.
     private Vector2 _platePlace,
         _badgePlace;
 

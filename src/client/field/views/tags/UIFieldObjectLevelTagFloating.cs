@@ -10,9 +10,7 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
     [Required]
     private Picture _iconImg;
 
-    /// <summary>
-    /// Whether the tag is hidden during a fight, so that it doesn't cover the portrait of the commander who defends the object.
-    /// </summary>
+    // Whether the tag is hidden during a fight, so that it doesn't cover the portrait of the commander who defends the object.
     private bool _hidesInBattle;
 
     private FieldObjectCommon? Data => (Target as FieldObjectBase)?.FieldObjectData;

@@ -19,7 +19,7 @@ public sealed class FieldArea : Component
     [Listed]
     public string stageId = "";
 
-    /// <summary>The corners of the area's outline, in map units. The local game server reads them from the same file.</summary>
+    // The corners of the area's outline, in map units. The local game server reads them from the same file.
     [Required]
     private List<Vector2> Corners = [];
     private Outline? _outline;

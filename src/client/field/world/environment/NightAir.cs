@@ -8,13 +8,11 @@ public sealed class NightAir : Component
     [Required]
     private WorldVeil _veil;
 
-    /// <summary>The tint's colour in the middle of the night.</summary>
+    // The tint's colour in the middle of the night.
     [Required]
     private Color _colour;
 
-    /// <summary>
-    /// The tint's colours in the evening: `_sun` at the upper edge of the screen, where the sun sets, and `_shade` at the lower edge.
-    /// </summary>
+    // The tint's colours in the evening: `_sun` at the upper edge of the screen, where the sun sets, and `_shade` at the lower edge.
     [Required]
     private Color _sun,
         _shade;

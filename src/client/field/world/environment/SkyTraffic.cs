@@ -10,21 +10,19 @@ public sealed class SkyTraffic : Component
 {
     private Vector2[] _places = [];
 
-    /// <summary>The wind's direction and speed, in map units a second.</summary>
+    // The wind's direction and speed, in map units a second.
     [Required]
     private Vector2 _wind;
 
-    /// <summary>
-    /// The width and height of the area in which the birds and the shadows of clouds move, in map units. In the scene's file they should be
-    /// spread over an area of this size.
-    /// </summary>
+    // The width and height of the area in which the birds and the shadows of clouds move, in map units. In the scene's file they should be
+    // spread over an area of this size.
     [Required]
     private Vector2 _area;
 
-    /// <summary>The nearest zoom level at which the birds and the shadows of clouds are shown.</summary>
+    // The nearest zoom level at which the birds and the shadows of clouds are shown.
     private ELevelOfDetail _firstLevel;
 
-    /// <summary>The farthest zoom level at which the birds and the shadows of clouds are shown.</summary>
+    // The farthest zoom level at which the birds and the shadows of clouds are shown.
     [Required]
     private ELevelOfDetail _lastLevel;
 

@@ -69,10 +69,8 @@ public sealed class ChunkMetaData
 
     public AssetRef<Template>? GetDeco(ELevelOfDetail level) => Find(_lodDecoMetaData, level);
 
-    /// <summary>
-    /// Returns the template for a zoom level. A level between two ranges belongs to the lower range; below the first and above the last
-    /// range there is nothing.
-    /// </summary>
+    // Returns the template for a zoom level. A level between two ranges belongs to the lower range; below the first and above the last
+    // range there is nothing.
     private static AssetRef<Template>? Find(Map<ELevelOfDetail, LODMeshMetaInfo> ranges, ELevelOfDetail level)
     {
         (ELevelOfDetail From, LODMeshMetaInfo Info)? found = null;

@@ -460,10 +460,8 @@ internal sealed class RidgeLayout
         return false;
     }
 
-    /// <summary>
-    /// Returns positions along the ridge, each with the direction across it. `step` takes that direction and returns the distance to the
-    /// next position.
-    /// </summary>
+    // Returns positions along the ridge, each with the direction across it. `step` takes that direction and returns the distance to the
+    // next position.
     private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge, Func<Vector2, float> step)
     {
         var points = ridge.Bed.Points;

@@ -391,7 +391,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         _text.Rect.Offset += new Vector2(0, down ? -PressedTextDrop : PressedTextDrop);
     }
 
-    /// <summary>Ends a press and a hover. Called when the button is hidden or disabled, perhaps under a finger.</summary>
+    // Ends a press and a hover. Called when the button is hidden or disabled, perhaps under a finger.
     private void LetGo()
     {
         if (!_isReady)

@@ -100,7 +100,7 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         }
     }
 
-    /// <summary>Lets the next popup open. When none waits, shows the popups that were hidden.</summary>
+    // Lets the next popup open. When none waits, shows the popups that were hidden.
     private void OnLatentPopupClosed()
     {
         _locked = false;

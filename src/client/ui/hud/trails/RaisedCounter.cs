@@ -21,7 +21,7 @@ internal sealed class RaisedCounter
     private readonly SceneObject _root;
     private readonly AlphaGroup _fade;
 
-    /// <summary>The copied counter; null when this is only a picture.</summary>
+    // The copied counter; null when this is only a picture.
     private readonly UIResourceSlot? _slot;
 
     private RaisedCounter(SceneObject layer, SceneObject original)

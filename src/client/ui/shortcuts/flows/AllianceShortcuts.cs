@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 internal static class AllianceShortcuts
 {
-    /// <summary>The page that each command opens after the main window; null for none.</summary>
+    // The page that each command opens after the main window; null for none.
     private static readonly Dictionary<EShortcutCommand, Func<Task>?> Pages = new()
     {
         [EShortcutCommand.OpenAllianceStartupPopup] = null,

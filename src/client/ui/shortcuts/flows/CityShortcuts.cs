@@ -9,9 +9,7 @@ namespace Verdanth;
 /// </summary>
 internal static class CityShortcuts
 {
-    /// <summary>
-    /// Groups of buttons that do the same for the player in different buildings. If the named building cannot do it now, another one may.
-    /// </summary>
+    // Groups of buttons that do the same for the player in different buildings. If the named building cannot do it now, another one may.
     private static readonly EButtonType[][] SameUse =
     [
         [EButtonType.InfantryTraining, EButtonType.ArcherTraining, EButtonType.CalvaryTraining, EButtonType.SiegeMaker],
@@ -153,7 +151,7 @@ internal static class CityShortcuts
             Construction.GoToWork();
     }
 
-    /// <summary>Closes everything, and moves the camera to the player's city. False when the camera's flight was interrupted.</summary>
+    // Closes everything, and moves the camera to the player's city. False when the camera's flight was interrupted.
     private static async Task<bool> ValidateViewInVillage(CancellationToken token)
     {
         UIManager.Instance.CloseAll();
@@ -168,10 +166,8 @@ internal static class CityShortcuts
         return LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
     }
 
-    /// <summary>
-    /// Moves the camera to the building, and selects it as a touch would. False when the building is gone by then, or the camera is
-    /// elsewhere.
-    /// </summary>
+    // Moves the camera to the building, and selects it as a touch would. False when the building is gone by then, or the camera is
+    // elsewhere.
     private static async Task<bool> SelectBuilding(Building building, CancellationToken token)
     {
         const double SecondTrySeconds = 0.5;

@@ -85,7 +85,7 @@ internal static class MapShortcuts
             ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
     }
 
-    /// <summary>Moves the camera to the player's city, as it is seen on the map.</summary>
+    // Moves the camera to the player's city, as it is seen on the map.
     private static async Task MoveViewToWorld()
     {
         await UISceneManager.Instance.ShowLand();
@@ -95,7 +95,7 @@ internal static class MapShortcuts
         );
     }
 
-    /// <summary>Returns the id of the research that the player still needs to gather this; null when none is needed.</summary>
+    // Returns the id of the research that the player still needs to gather this; null when none is needed.
     private static string? MissingResearch(EFieldSearchType type)
     {
         var statId = type switch

@@ -14,7 +14,7 @@ public sealed class UIWorldInfoScene : UIScene
     private Label TitleText,
         DescText;
 
-    /// <summary>The tabs, one for each of `Kinds`.</summary>
+    // The tabs, one for each of `Kinds`.
     [Required]
     private UITab ServerTab;
 

@@ -22,7 +22,7 @@ public sealed class UIWorldInfoWorldListItem : UIWidget, OrvekScrollListWidget
     [Required]
     private Picture _land;
 
-    /// <summary>Pictures of land, which are given to the worlds in turn.</summary>
+    // Pictures of land, which are given to the worlds in turn.
     private List<Sprite> _lands = [];
 
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }

@@ -30,10 +30,8 @@ public static partial class Figures
         }
     }
 
-    /// <summary>
-    /// Adds four legs that trot: diagonal ones move together. `hip` is the height of the hips, `apart` the distance of the legs from the
-    /// middle, `fore` and `hind` are their places along the body, and `strong` is a factor of their thickness.
-    /// </summary>
+    // Adds four legs that trot: diagonal ones move together. `hip` is the height of the hips, `apart` the distance of the legs from the
+    // middle, `fore` and `hind` are their places along the body, and `strong` is a factor of their thickness.
     private static void AddLegs(
         Model model,
         Motion motion,
@@ -161,7 +159,7 @@ public static partial class Figures
         );
     }
 
-    /// <summary>Adds a cloth that covers a horse from its breast to its tail, so that the owner's colour is seen from every side.</summary>
+    // Adds a cloth that covers a horse from its breast to its tail, so that the owner's colour is seen from every side.
     private static void AddLongCloth(Model model, float up, SKColor hem)
     {
         Saddle(model, V(0, -2.6f, 13.3f + up), 6.6f, 8.6f, place => place.Y > 0.86f || place.X < 0.07f ? hem : Side);
@@ -169,7 +167,7 @@ public static partial class Figures
         model.Egg(V(0, 6.6f, 13 + up), V(6.1f, 5.8f, 6), place => place.Z < -0.62f ? hem : Side);
     }
 
-    /// <summary>Adds a cloth that hangs down on both sides of a beast's back.</summary>
+    // Adds a cloth that hangs down on both sides of a beast's back.
     private static void Saddle(Model model, Vector3 middle, float radius, float half, Func<Vector3, SKColor> colour)
     {
         foreach (var side in BothSides)
@@ -211,7 +209,7 @@ public static partial class Figures
         Saddle(model, V(0, 0.4f, 17.8f + up), 6, 4.6f, place => place.Y > 0.84f ? Gold : Side);
     }
 
-    /// <summary>Adds a wolf or a bear. Both thrust their heads forward when they attack.</summary>
+    // Adds a wolf or a bear. Both thrust their heads forward when they attack.
     private static void Prowler(Model model, Dress dress, Motion motion, bool isBear)
     {
         var coat = dress.Colour("coat", "#8b93a1");
@@ -284,9 +282,7 @@ public static partial class Figures
         model.Limb(Vector3.Lerp(from, to, 0.36f), Vector3.Lerp(from, to, 0.5f), isBear ? 5.9f : 4.5f, isBear ? 5.7f : 4.3f, Side);
     }
 
-    /// <summary>
-    /// Adds a fallen wolf or bear. It lies on its back with its light belly and its paws up, its head on the ground and its tongue out.
-    /// </summary>
+    // Adds a fallen wolf or bear. It lies on its back with its light belly and its paws up, its head on the ground and its tongue out.
     private static void FallenProwler(Model model, SKColor coat, SKColor mane, float bulk, bool isBear)
     {
         var light = coat.Mix(Bone, 0.72f);

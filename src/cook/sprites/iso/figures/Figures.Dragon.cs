@@ -178,7 +178,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>Adds spikes along the back, which are largest over the shoulders.</summary>
+    // Adds spikes along the back, which are largest over the shoulders.
     private static void Spines(Model model, Hull hull)
     {
         const int Count = 15;
@@ -200,7 +200,7 @@ public static partial class Figures
         model.Plate([tip - way * 4, tip + way * 5 + up * 8, tip + way * 22, tip + way * 5 - up * 8], Fin, 0.9f);
     }
 
-    /// <summary>Adds a leg with a strong thigh, a foot with three toes, and claws.</summary>
+    // Adds a leg with a strong thigh, a foot with three toes, and claws.
     private static void Paw(Model model, int side, bool isFore)
     {
         var (along, apart) = isFore ? (20f, 15f) : (-28f, 16f);
@@ -228,7 +228,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>Adds a wing: an arm with four fingers, and the skin between them.</summary>
+    // Adds a wing: an arm with four fingers, and the skin between them.
     private static void Wing(Model model, int side)
     {
         const int Across = 8;

@@ -55,7 +55,7 @@ public static partial class Figures
         Cloth(model, V(-7, -13, 30.5f), motion, 0.62f, "none");
     }
 
-    /// <summary>A wheel with a rim, spokes and a hub in the given colour.</summary>
+    // A wheel with a rim, spokes and a hub in the given colour.
     private static void Wheel(Model model, Vector3 at, float side, float radius, float roll, SKColor hub)
     {
         model.Part();

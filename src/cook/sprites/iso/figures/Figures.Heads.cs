@@ -55,7 +55,7 @@ public static partial class Figures
         Hat(model, dress, dress.Text("hat", "none"), hair);
     }
 
-    /// <summary>Adds an eye like those on the commanders' portraits, for a figure that is seen from near.</summary>
+    // Adds an eye like those on the commanders' portraits, for a figure that is seen from near.
     private static void Eye(Model model, float side, bool isFirm)
     {
         var tall = isFirm ? 1.05f : 1.4f;
@@ -109,9 +109,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>
-    /// Adds a cap around the head. It ends at the height `end`, which is higher in front by `tilt`. Both are fractions of `radius`.
-    /// </summary>
+    // Adds a cap around the head. It ends at the height `end`, which is higher in front by `tilt`. Both are fractions of `radius`.
     private static void Shell(Model model, Func<Vector3, SKColor> colour, float radius, float end, float tilt)
     {
         model.Part();
@@ -121,7 +119,7 @@ public static partial class Figures
     private static void Shell(Model model, SKColor colour, float radius, float end, float tilt) =>
         Shell(model, _ => colour, radius, end, tilt);
 
-    /// <summary>Adds a ring around the edge of a cap that has the same `radius`, `end` and `tilt`.</summary>
+    // Adds a ring around the edge of a cap that has the same `radius`, `end` and `tilt`.
     private static void Band(Model model, SKColor colour, float radius, float end, float tilt, float wide, float strong = 0.5f)
     {
         var axis = Vector3.Normalize(V(0, -tilt, 1));
@@ -285,7 +283,7 @@ public static partial class Figures
         Band(model, band, 6.9f, 0.26f, 0.28f, 1.7f);
     }
 
-    /// <summary>Adds a comb of hair from the forehead to the neck.</summary>
+    // Adds a comb of hair from the forehead to the neck.
     private static void Crest(Model model, SKColor colour, float high = 1)
     {
         model.Part();
@@ -352,9 +350,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>
-    /// Adds what one of the player's commanders wears on the head, as on the portrait. Returns false when `hat` is none of these.
-    /// </summary>
+    // Adds what one of the player's commanders wears on the head, as on the portrait. Returns false when `hat` is none of these.
     private static bool CommandersHat(Model model, string hat, SKColor hair)
     {
         switch (hat)
@@ -467,10 +463,8 @@ public static partial class Figures
         return true;
     }
 
-    /// <summary>
-    /// Returns a cloth that hangs from a hat around the neck and cheeks, and is open in front of the face. It reaches from the height `top`
-    /// down to `bottom`, with the radii `above` and `below` there. `open` is half the angle of the opening, in radians.
-    /// </summary>
+    // Returns a cloth that hangs from a hat around the neck and cheeks, and is open in front of the face. It reaches from the height `top`
+    // down to `bottom`, with the radii `above` and `below` there. `open` is half the angle of the opening, in radians.
     private static Vector3[][] Fringe(float top, float above, float bottom, float below, float open)
     {
         const int Rows = 5;

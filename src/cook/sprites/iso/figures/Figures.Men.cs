@@ -153,7 +153,7 @@ public static partial class Figures
         model.Frame = outer;
     }
 
-    /// <summary>Adds broad shoulders and a neck, for a figure that is seen from behind.</summary>
+    // Adds broad shoulders and a neck, for a figure that is seen from behind.
     private static void Neck(Model model, Vector3 chest, float girth, SKColor armour, SKColor skin)
     {
         model.Part();
@@ -162,9 +162,7 @@ public static partial class Figures
         model.Limb(chest + V(0, -0.2f, 2), chest + V(0, 0.6f, 6), 2.6f, skin);
     }
 
-    /// <summary>
-    /// True when the figure's tall shield hangs on its back. It does so on the march, when the figure is seen from behind.
-    /// </summary>
+    // True when the figure's tall shield hangs on its back. It does so on the march, when the figure is seen from behind.
     private static bool IsShouldered(Model model, Dress dress, Motion motion) =>
         model.IsAway && motion is { Sits: false, Lies: false, Blow: < 0 } && dress.Text("shield", "none") == "tall";
 
@@ -230,9 +228,7 @@ public static partial class Figures
             model.Egg(V(side * 9.4f, -1.5f, LogHeight + 2.4f), V(0.9f, 1.9f, 1.9f), Tones.Parse("#e0b478"));
     }
 
-    /// <summary>
-    /// Adds the mug of a sitting figure, and returns the places of both hands: one holds the mug, the other lies on a knee.
-    /// </summary>
+    // Adds the mug of a sitting figure, and returns the places of both hands: one holds the mug, the other lies on a knee.
     private static (Vector3 Right, Vector3 Left) Resting(Model model, Motion motion)
     {
         var mug = motion.Drinks ? V(2.6f, 8.4f, 18.5f) : V(6.4f, 7.4f, 13.6f);
@@ -324,7 +320,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>Adds a rolled blanket across the figure's back.</summary>
+    // Adds a rolled blanket across the figure's back.
     private static void Blanket(Model model, float bob)
     {
         var (left, right) = (V(-5.6f, -6, 15.4f + bob), V(5.6f, -6, 15.4f + bob));

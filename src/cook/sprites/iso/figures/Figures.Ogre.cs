@@ -12,7 +12,7 @@ public static partial class Figures
     private static readonly SKColor Strap = Tones.Parse("#4f3322");
     private static readonly SKColor Horn = Tones.Parse("#f6ead0");
 
-    /// <summary>An ogre: hunched, with a belly, long arms, tusks, a hide over one shoulder and a club full of spikes.</summary>
+    // An ogre: hunched, with a belly, long arms, tusks, a hide over one shoulder and a club full of spikes.
     private static void Ogre(Model model, Dress dress, Motion motion)
     {
         var skin = dress.Colour("skin", "#8fae7a");

@@ -25,10 +25,8 @@ public static partial class Figures
     private static readonly SKColor Brow = Tones.Parse("#5d626e");
     private static readonly SKColor Toadstool = Tones.Parse("#e0493c");
 
-    /// <summary>
-    /// A boulder that has got up. It has a cross face, moss and a toadstool on top, and two stones for fists. Its portrait shows the same
-    /// face.
-    /// </summary>
+    // A boulder that has got up. It has a cross face, moss and a toadstool on top, and two stones for fists. Its portrait shows the same
+    // face.
     private static void Rock(Model model, Dress dress, Motion motion)
     {
         var (stone, moss) = (dress.Colour("skin", "#9a9fa6"), dress.Colour("hair", "#6f9a55"));

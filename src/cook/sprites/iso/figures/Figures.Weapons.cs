@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    /// <summary>Adds what the figure holds, and returns the places of both hands.</summary>
+    // Adds what the figure holds, and returns the places of both hands.
     private static (Vector3 Right, Vector3 Left) Hands(Model model, Dress dress, Motion motion, float lean, float bob, bool isTurned)
     {
         var weapon = motion.Trudges ? "none" : dress.Text("weapon", "none");
@@ -120,7 +120,7 @@ public static partial class Figures
         model.Limb(from, to, radius, colour ?? Wood);
     }
 
-    /// <summary>Adds a sword. `bend` is how far its tip lies behind that of a straight one.</summary>
+    // Adds a sword. `bend` is how far its tip lies behind that of a straight one.
     private static void Blade(Model model, Vector3 hand, Vector3 way, Vector3 back, float bend, float length = 14, float wide = 1.35f)
     {
         model.Part();
@@ -139,10 +139,8 @@ public static partial class Figures
         model.Limb(hand, hand - way * 2.2f, 0.9f, Leather);
     }
 
-    /// <summary>
-    /// Adds a weapon with a long shaft, and returns the place of the hand. It is held upright on the march, and thrust instead of swung.
-    /// `raised` is where a figure that cheers holds it, or null.
-    /// </summary>
+    // Adds a weapon with a long shaft, and returns the place of the hand. It is held upright on the march, and thrust instead of swung.
+    // `raised` is where a figure that cheers holds it, or null.
     private static Vector3 Staff(Model model, string kind, Motion motion, float bob, float heft, (Vector3 Hand, Vector3 Way)? raised)
     {
         var blow = motion.Blow;
@@ -354,7 +352,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>Adds a banner. It shows its broad side, whichever way its bearer looks.</summary>
+    // Adds a banner. It shows its broad side, whichever way its bearer looks.
     private static void Cloth(Model model, Vector3 top, Motion motion, float size, string emblem)
     {
         var wave = motion.Turn;

@@ -18,7 +18,7 @@ public readonly record struct Motion(string Action, int Frame, int Length)
             _ => throw new FormatException($"a figure cannot '{action}'; it can walk, trudge, charge, strike, idle, sit, salute and fall"),
         };
 
-    /// <summary>How far a step has come, from 0 to 1.</summary>
+    // How far a step has come, from 0 to 1.
     private float Step => Walks ? Part : 0;
 
     private bool Walks => Action is "walk" or "charge" || Trudges;

@@ -7,7 +7,7 @@ public static partial class Parts
 {
     private static readonly SKColor Cream = Tones.Parse("#f3e7cd");
 
-    /// <summary>A pole with a cloth: `kind` is flag, pennant or banner (hanging from a crossbar).</summary>
+    // A pole with a cloth: `kind` is flag, pennant or banner (hanging from a crossbar).
     private static IEnumerable<Solid> Flag(Node node)
     {
         var height = node.Number("height", 30);
@@ -69,7 +69,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A striped canopy on four posts over a counter.</summary>
+    // A striped canopy on four posts over a counter.
     private static IEnumerable<Solid> Awning(Node node)
     {
         var size = Size(node, 0.8f, 0.6f, 15);
@@ -130,10 +130,8 @@ public static partial class Parts
         );
     }
 
-    /// <summary>
-    /// A worn ridge tent. Its cloth sags between the poles, is sewn from several lengths, patched, and held by pegs. Its open entrance
-    /// looks to the left, and shows a little light at night. `trim` is the colour of its hem.
-    /// </summary>
+    // A worn ridge tent. Its cloth sags between the poles, is sewn from several lengths, patched, and held by pegs. Its open entrance
+    // looks to the left, and shows a little light at night. `trim` is the colour of its hem.
     private static IEnumerable<Solid> Tent(Node node)
     {
         var size = Size(node, 0.9f, 0.9f, 24);

@@ -14,10 +14,8 @@ public static partial class Parts
     // The widths of the heaps in a sea of clouds, as factors of the room that each has.
     private static readonly float[] HeapSizes = [0.7f, 0.85f, 1.3f, 0.75f, 2.2f];
 
-    /// <summary>
-    /// A sea of clouds that can be repeated without a seam. `size` is its width and height, `heaps` the number of rows and of heaps in
-    /// each, and `seed` picks the clouds.
-    /// </summary>
+    // A sea of clouds that can be repeated without a seam. `size` is its width and height, `heaps` the number of rows and of heaps in
+    // each, and `seed` picks the clouds.
     private static IEnumerable<Solid> CloudSea(Node node)
     {
         var size = node.Numbers("size", 1024, 1024);
@@ -51,7 +49,7 @@ public static partial class Parts
     // How far a single cloud is shrunk and blurred for its soft edge, as a fraction of its width.
     private const float EdgeInset = 0.04f;
 
-    /// <summary>A single cloud, `across` units wide. It has heaps in front of one another, which end in mist. `seed` picks them.</summary>
+    // A single cloud, `across` units wide. It has heaps in front of one another, which end in mist. `seed` picks them.
     private static IEnumerable<Solid> Cloud(Node node)
     {
         var (across, seed) = (node.Number("across", 200), (int)node.Number("seed", 1));

@@ -5,10 +5,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>
-    /// A thick wall with a walk on top. Its front runs from `at` to `at` plus `to`. `gate` is the width of a gate in the wall, which may be
-    /// `open`.
-    /// </summary>
+    // A thick wall with a walk on top. Its front runs from `at` to `at` plus `to`. `gate` is the width of a gate in the wall, which may be
+    // `open`.
     private static IEnumerable<Solid> Wall(Node node)
     {
         var to = node.Numbers("to", 2, 0);
@@ -22,7 +20,7 @@ public static partial class Parts
         };
     }
 
-    /// <summary>A round tower around `at`, whose open floor lies within a ring of teeth. A `banner` may hang on its front.</summary>
+    // A round tower around `at`, whose open floor lies within a ring of teeth. A `banner` may hang on its front.
     private static IEnumerable<Solid> Turret(Node node)
     {
         var (foot, radius, height) = (node.At, node.Number("radius", 0.5f), node.Number("height", 44));

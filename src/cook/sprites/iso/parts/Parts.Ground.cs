@@ -24,7 +24,7 @@ public static partial class Parts
     private static Vector3[] Flat(Vector3 at, float width, float depth) =>
         [at, at + new Vector3(width, 0, 0), at + new Vector3(width, depth, 0), at + new Vector3(0, depth, 0)];
 
-    /// <summary>A piece of ground with straight edges, such as paving, a garden bed or a mark.</summary>
+    // A piece of ground with straight edges, such as paving, a garden bed or a mark.
     private static IEnumerable<Solid> Yard(Node node)
     {
         var size = Size(node, 3, 3, 0);
@@ -44,7 +44,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>Worn ground with a ragged edge. The land below shows through a little.</summary>
+    // Worn ground with a ragged edge. The land below shows through a little.
     private static IEnumerable<Solid> Patch(Node node)
     {
         var size = Size(node, 3, 3, 0);
@@ -76,10 +76,8 @@ public static partial class Parts
         }
     }
 
-    /// <summary>
-    /// A field with rows of plants. `crop` is the colour of the plants, and `ridge` the axis along which the rows run. Plants taller than 4
-    /// units are drawn with ears like wheat, lower ones as round heads like cabbage.
-    /// </summary>
+    // A field with rows of plants. `crop` is the colour of the plants, and `ridge` the axis along which the rows run. Plants taller than 4
+    // units are drawn with ears like wheat, lower ones as round heads like cabbage.
     private static IEnumerable<Solid> Field(Node node)
     {
         var size = Size(node, 1.4f, 1.4f, 0);
@@ -148,10 +146,8 @@ public static partial class Parts
         }
     }
 
-    /// <summary>
-    /// A cell of road with ragged edges. `mask` is the sum of the sides on which the road goes on: 1 for +x, 2 for -x, 4 for +y, 8 for -y.
-    /// `cobbles` is the number of paving stones along a side; with 0, only a few stones lie about.
-    /// </summary>
+    // A cell of road with ragged edges. `mask` is the sum of the sides on which the road goes on: 1 for +x, 2 for -x, 4 for +y, 8 for -y.
+    // `cobbles` is the number of paving stones along a side; with 0, only a few stones lie about.
     private static IEnumerable<Solid> Road(Node node)
     {
         var at = node.At;
@@ -204,9 +200,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>
-    /// Draws the ruts of two wheels on a straight piece of road. There are none where roads meet, as carts go in all directions there.
-    /// </summary>
+    // Draws the ruts of two wheels on a straight piece of road. There are none where roads meet, as carts go in all directions there.
     private static void DrawRuts(Brush brush, Vector3 at, int mask, SKColor colour)
     {
         if (mask is not (3 or 12))
@@ -225,7 +219,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>Draws grass that leans over the edges on which the road does not go on.</summary>
+    // Draws grass that leans over the edges on which the road does not go on.
     private static void DrawVerge(Brush brush, Vector3 at, int mask, float margin, int tufts)
     {
         for (var side = 0; side < 4; side++)
@@ -272,7 +266,7 @@ public static partial class Parts
         brush.Fill(path, colour);
     }
 
-    /// <summary>A strip of trodden ground from `at` to `at` plus `to`.</summary>
+    // A strip of trodden ground from `at` to `at` plus `to`.
     private static IEnumerable<Solid> Track(Node node)
     {
         var to = node.Numbers("to", 1, 0);

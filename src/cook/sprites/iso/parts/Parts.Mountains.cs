@@ -49,13 +49,11 @@ public static partial class Parts
     // The height up to which firs grow, in units.
     private const float FirLine = 34;
 
-    /// <summary>
-    /// Peaks joined by a crest, with a few spurs and broad flanks between them. `peaks` has three numbers for each peak: units to the
-    /// right, into the depth and up. `skirt` is the colour of what covers the foot up to the height `grass`, and above the height `snow`
-    /// there is snow. With `ledges` it is a mesa, whose steps are that many units high. `seed` picks the spurs. With `rugged` it has sharp
-    /// edges and, if it is no mesa, also ribs, gullies and firs. `outline` and `firs` are the thickness of its lines and the size of its
-    /// firs, as factors of the usual ones.
-    /// </summary>
+    // Peaks joined by a crest, with a few spurs and broad flanks between them. `peaks` has three numbers for each peak: units to the
+    // right, into the depth and up. `skirt` is the colour of what covers the foot up to the height `grass`, and above the height `snow`
+    // there is snow. With `ledges` it is a mesa, whose steps are that many units high. `seed` picks the spurs. With `rugged` it has sharp
+    // edges and, if it is no mesa, also ribs, gullies and firs. `outline` and `firs` are the thickness of its lines and the size of its
+    // firs, as factors of the usual ones.
     private static IEnumerable<Solid> Mountain(Node node)
     {
         List<Vector3> peaks = [.. node.Numbers("peaks", 0, 0, 70).Chunk(3).Select(static one => new Vector3(one))];

@@ -66,7 +66,7 @@ public static partial class Parts
         return builder.Detach();
     }
 
-    /// <summary>A boulder with three flat faces; `seed` picks its shape.</summary>
+    // A boulder with three flat faces; `seed` picks its shape.
     private static IEnumerable<Solid> Rock(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -135,7 +135,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>A round body of the given radius in units.</summary>
+    // A round body of the given radius in units.
     private static IEnumerable<Solid> Ball(Node node)
     {
         var radius = node.Number("radius", 6);

@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>A beam from `at` to `at` plus `to` (x and y in cells, z in units).</summary>
+    // A beam from `at` to `at` plus `to` (x and y in cells, z in units).
     private static IEnumerable<Solid> Pole(Node node)
     {
         var to = node.Numbers("to", 0, 0, 20);
@@ -20,7 +20,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A flat piece. `points` are its corners: "x y z, x y z, ...".</summary>
+    // A flat piece. `points` are its corners: "x y z, x y z, ...".
     private static IEnumerable<Solid> Plate(Node node)
     {
         var at = node.At;
@@ -42,10 +42,8 @@ public static partial class Parts
         );
     }
 
-    /// <summary>
-    /// A flat drawing, given as an SVG path around the place where it stands. It faces the viewer, or lies on a wall if `face` is left or
-    /// right.
-    /// </summary>
+    // A flat drawing, given as an SVG path around the place where it stands. It faces the viewer, or lies on a wall if `face` is left or
+    // right.
     private static IEnumerable<Solid> Shape(Node node)
     {
         var path = SKPath.ParseSvgPathData(node.Text("d", "")) ?? throw new FormatException("'d' is no path");
@@ -86,10 +84,8 @@ public static partial class Parts
         );
     }
 
-    /// <summary>
-    /// A wooden board with an emblem. It stands on a post of the given `height`, or hangs on the wall behind it if there is none. It lies
-    /// in the plane of the left wall unless `face` says right, so that it cannot be taken for the icons that float over buildings.
-    /// </summary>
+    // A wooden board with an emblem. It stands on a post of the given `height`, or hangs on the wall behind it if there is none. It lies
+    // in the plane of the left wall unless `face` says right, so that it cannot be taken for the icons that float over buildings.
     private static IEnumerable<Solid> Sign(Node node)
     {
         var height = node.Number("height", 0);

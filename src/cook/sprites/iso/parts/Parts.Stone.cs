@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>A rock that covers a ground of `size`. It may have `grass` on top and a `vein` of ore.</summary>
+    // A rock that covers a ground of `size`. It may have `grass` on top and a `vein` of ore.
     private static IEnumerable<Solid> Cliff(Node node)
     {
         yield return new Crag(node.At, Size(node, 2, 2, 40), (int)node.Number("seed", 1))
@@ -16,7 +16,7 @@ public static partial class Parts
         };
     }
 
-    /// <summary>Draws rows of stones on the two near sides of a block. Single stones are lighter or darker.</summary>
+    // Draws rows of stones on the two near sides of a block. Single stones are lighter or darker.
     private static void DrawMasonry(Brush brush, List<Face> faces, float height)
     {
         var courses = Math.Max(1, (int)MathF.Round(height / 6.5f));
@@ -46,10 +46,8 @@ public static partial class Parts
         }
     }
 
-    /// <summary>
-    /// A round place around `at`, paved in rings, the outermost of which is its edge. Two of the rings have the colour `trim`. `worn` is
-    /// the share of stones that is missing.
-    /// </summary>
+    // A round place around `at`, paved in rings, the outermost of which is its edge. Two of the rings have the colour `trim`. `worn` is
+    // the share of stones that is missing.
     private static IEnumerable<Solid> Plaza(Node node)
     {
         const float RingWidth = 0.3f;

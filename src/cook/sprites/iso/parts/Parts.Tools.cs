@@ -7,7 +7,7 @@ public static partial class Parts
 {
     private static readonly SKColor Steel = Tones.Parse("#c9d0dc");
 
-    /// <summary>An archery target: a round board on legs, which faces the viewer's left.</summary>
+    // An archery target: a round board on legs, which faces the viewer's left.
     private static IEnumerable<Solid> Target(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -38,7 +38,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>Spears and shields on a stand.</summary>
+    // Spears and shields on a stand.
     private static IEnumerable<Solid> Rack(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -122,7 +122,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A statue: a plain standing figure in one colour.</summary>
+    // A statue: a plain standing figure in one colour.
     private static IEnumerable<Solid> Figure(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -155,10 +155,8 @@ public static partial class Parts
         );
     }
 
-    /// <summary>
-    /// A moving figure, such as a soldier, in one picture of its movement. `facing` runs from 0 (up the map) to 4 (down); `action` and
-    /// `frame` name the picture.
-    /// </summary>
+    // A moving figure, such as a soldier, in one picture of its movement. `facing` runs from 0 (up the map) to 4 (down); `action` and
+    // `frame` name the picture.
     private static IEnumerable<Solid> Trooper(Node node)
     {
         var dress = new Dress(node.Variables);

@@ -12,7 +12,7 @@ public static partial class Parts
         [(1, -33, 9), (8.5f, -26, 8), (-8, -27, 8.5f), (7, -18.5f, 7.5f), (-7.5f, -18.5f, 7.5f), (-0.5f, -22, 8.5f)],
         BushClumps = [(0, -7, 5.5f), (5, -4, 4.2f), (-4.5f, -4, 4.6f)];
 
-    /// <summary>A conifer with four tiers of drooping branches, lighter towards the top.</summary>
+    // A conifer with four tiers of drooping branches, lighter towards the top.
     private static IEnumerable<Solid> Conifer(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -61,7 +61,7 @@ public static partial class Parts
         return Brush.Polygon([.. corners]);
     }
 
-    /// <summary>Draws clumps of leaves with one outline around them all. Each is lit from the upper left.</summary>
+    // Draws clumps of leaves with one outline around them all. Each is lit from the upper left.
     private static void Crown(Brush brush, (float X, float Y, float Radius)[] clumps, SKColor colour, int seed)
     {
         foreach (var (x, y, radius) in clumps)

@@ -11,10 +11,8 @@ public static partial class Parts
         return new Vector3(size[0], size[1], node.Number("height", height));
     }
 
-    /// <summary>
-    /// A house with its roof. `shape` is the style's unless it is given. `rise` is the roof's height, which is multiplied by the style's
-    /// `Steep`; flat roofs ignore it. A dome stands on a flat roof.
-    /// </summary>
+    // A house with its roof. `shape` is the style's unless it is given. `rise` is the roof's height, which is multiplied by the style's
+    // `Steep`; flat roofs ignore it. A dome stands on a flat roof.
     private static IEnumerable<Solid> Hall(Node node)
     {
         var style = node.Style;
@@ -69,7 +67,7 @@ public static partial class Parts
         brush.Disc(new SKPoint(at.X, at.Y - 5), 1.6f, 1.6f, colour);
     }
 
-    /// <summary>A square or round tower. `top` is `roof` for a pointed roof, or `battlements`.</summary>
+    // A square or round tower. `top` is `roof` for a pointed roof, or `battlements`.
     private static IEnumerable<Solid> Tower(Node node)
     {
         var style = node.Style;
@@ -178,7 +176,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>A piece of the city's wall, with a row of teeth on top.</summary>
+    // A piece of the city's wall, with a row of teeth on top.
     private static IEnumerable<Solid> Rampart(Node node)
     {
         var size = Size(node, 1, 0.3f, 18);
@@ -217,10 +215,8 @@ public static partial class Parts
         yield return new Box(node.At, size, colour, node.Has("top") ? node.Colour("top", "foot") : colour);
     }
 
-    /// <summary>
-    /// Steps that climb away from the viewer, along x or y as `to` says. `carpet` is the colour of a carpet on them; without it there is
-    /// none.
-    /// </summary>
+    // Steps that climb away from the viewer, along x or y as `to` says. `carpet` is the colour of a carpet on them; without it there is
+    // none.
     private static IEnumerable<Solid> Steps(Node node)
     {
         var size = Size(node, 0.4f, 0.8f, 6);
@@ -354,7 +350,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A roof on posts: sheds, stables, market halls.</summary>
+    // A roof on posts: sheds, stables, market halls.
     private static IEnumerable<Solid> OpenRoof(Node node)
     {
         var size = Size(node, 1.4f, 1.4f, 14);

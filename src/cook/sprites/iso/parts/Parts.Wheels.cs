@@ -4,10 +4,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>
-    /// An upright wheel around `at`, which faces left or right as `face` says. `kind` is saw, spokes or sails. Sails are turned by `turn`,
-    /// a fraction of a whole turn.
-    /// </summary>
+    // An upright wheel around `at`, which faces left or right as `face` says. `kind` is saw, spokes or sails. Sails are turned by `turn`,
+    // a fraction of a whole turn.
     private static IEnumerable<Solid> Wheel(Node node)
     {
         var radius = node.Number("radius", 14);

@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>A fence from `at` to `at` plus `to`, which must run towards +x or +y. `kind` is rail, palisade, hedge or wall.</summary>
+    // A fence from `at` to `at` plus `to`, which must run towards +x or +y. `kind` is rail, palisade, hedge or wall.
     private static IEnumerable<Solid> Fence(Node node)
     {
         var to = node.Numbers("to", 1, 0);
@@ -150,7 +150,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A stack of tree trunks, whose ends face the viewer's left (`ridge` = x) or right.</summary>
+    // A stack of tree trunks, whose ends face the viewer's left (`ridge` = x) or right.
     private static IEnumerable<Solid> Logs(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -194,7 +194,7 @@ public static partial class Parts
         public override void Draw(Brush brush) => _draw(brush);
     }
 
-    /// <summary>A heap of lumps: ore, stone, coins, grain.</summary>
+    // A heap of lumps: ore, stone, coins, grain.
     private static IEnumerable<Solid> Heap(Node node)
     {
         var scale = node.Number("scale", 1);
