@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>The ids of items that pay for one thing, which client and realm both know.</summary>
+/// <summary>The ids of items that can be used for one purpose only. Client and realm share them.</summary>
 public static class SpecialItems
 {
     public const string ChangeCivilization = "Material_ChangeCivilization";

@@ -40,7 +40,7 @@ public sealed partial class GameStarter
                 await FadeInto(loading);
             if (FindClouds(param) is { } clouds)
                 await clouds.Close(default);
-            // Few frames are shown while the game is torn down, so the fading would seem to stand still.
+            // The picture fades before the game is torn down: few frames are shown meanwhile.
             else
                 await Wait.RealSeconds(PictureFadeSeconds);
             if (Runtime.Current.IsEnding)

@@ -42,7 +42,7 @@ public sealed partial class GameStarter
     [Listed]
     public static bool GameRan => Game.HasRun;
 
-    /// <summary>Whether the game was torn down and started again since the program has begun.</summary>
+    /// <summary>Whether the game was torn down and started again since the program began.</summary>
     public static bool HasRestarted => Game.Flushes > 0;
 
     /// <summary>

@@ -346,7 +346,7 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Keeps the way of a figure that falls behind as long on the map as it is, when its troop is drawn `part` times as large.
+    /// Keeps a figure that falls behind as far from its slot on the map as it is, when its troop is drawn `part` times as large.
     /// </summary>
     public void KeepWay(float part)
     {

@@ -30,8 +30,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     private const int GateFadeMilliseconds = 250;
 
-    // The most figures of a troop of which half are seen as soon as its leader is.
-    private const int MostFewFigures = 8;
+    // A troop is small if it has at most this many figures: half of them can be seen as soon as the leader.
+    private const int MostFiguresOfSmallTroop = 8;
 
     // Figures enter a gate one after another.
     private const float SecondsBetweenEntries = 0.13f;
@@ -85,11 +85,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public IReadOnlyList<Trooper> AllTroopers => _troopers;
 
     /// <summary>
-    /// Whether the troop still comes out of a gate, with half of its figures unseen. A troop of few figures does so until its leader has
-    /// reached his slot.
+    /// Whether the troop still comes out of a gate: half of its figures are not seen yet. In a small troop, the leader has not reached his
+    /// slot yet.
     /// </summary>
     public bool ComesOut =>
-        _troopers.Count > MostFewFigures
+        _troopers.Count > MostFiguresOfSmallTroop
             ? _troopers[_troopers.Count / 2] is { FallsBehind: true, IsSeen: false }
             : Leader is { FallsBehind: true };
 
@@ -184,8 +184,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Adapts the ways of figures that still come out of a gate or a rally when the troop is drawn `part` times as large: they begin at a
-    /// place on the map.
+    /// Keeps figures that still come out of a gate or a rally as far from their slots on the map as they are, when the troop is drawn
+    /// `part` times as large.
     /// </summary>
     public void KeepWays(float part)
     {

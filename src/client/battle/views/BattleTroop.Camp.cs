@@ -63,7 +63,7 @@ public partial class BattleTroop
         else
         {
             MoveDataChanged();
-            // The army camps at once.
+            // Looks around in the next frame, so that the army camps at once.
             _untilLook = 0;
         }
     }

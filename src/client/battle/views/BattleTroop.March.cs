@@ -360,7 +360,7 @@ public partial class BattleTroop
         if (way is null)
         {
             WalkToCamp();
-            // An army that is about to camp still looks where it has walked last, or it would turn round before.
+            // An army that is about to camp keeps looking the way it has walked. Otherwise it would turn round first.
             if (_camps || !Rests)
                 Head(Vector2.Zero);
             return;

@@ -64,8 +64,8 @@ public partial class BattleTroop
     }
 
     /// <summary>
-    /// Hides a figure behind the wall of a pass's gate, and darkens it below the arch. `along` is how far it is behind the gate's middle,
-    /// in map units.
+    /// Hides a figure behind the wall of a pass's gate, and darkens it below the arch. `along` is how far the figure is behind the
+    /// gate's middle, in map units.
     /// </summary>
     internal static void GoThroughGate(Trooper man, Bridge gate, float along)
     {

@@ -5,9 +5,10 @@ namespace Verdanth;
 /// </summary>
 internal sealed class MarchPace
 {
-    // An army sets out slowly. It has reached its full speed once the server has moved it this far, in map units, or over this part of a
-    // short way.
+    // An army sets out slowly. It has reached its full speed once the server has moved it this far, in map units.
     private const float StartLength = 9;
+
+    // On a short way, the army has reached its full speed after this part of the way.
     private const float StartPart = 0.25f;
 
     // An army that is drawn ahead of its position on the server slows down. It loses at least and at most these fractions of its speed.

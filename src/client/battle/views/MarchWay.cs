@@ -421,7 +421,7 @@ public sealed class MarchWay
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
-        // Others also ask where the army will be after its arrival.
+        // Other armies also ask where this one will be after its arrival.
         along = Math.Clamp(along, 0, Length);
         along += SlowDown(along, lead) - SlowDown(Length - along, rest);
         // If too much of the path is left out, the army stands where the drawn way ends.
@@ -430,8 +430,9 @@ public sealed class MarchWay
         return MathF.Max(along - lag, _from is null ? MathF.Min(along, lead) : _startsAt);
     }
 
-    // Returns how far the army is drawn from its position on the server, at the distance `away` from an end of the path where the part
-    // `outside` is left out. On a short path all of it is slow, or the army would stand for a while.
+    // Returns how far the army is drawn from its position on the server, in map units. `away` is how far that position is from an end of
+    // the path, and `outside` how much of the path is left out there. On a short path the army is slow all the way, or it would stand still
+    // for a while.
     private float SlowDown(float away, float outside)
     {
         var length = MathF.Min(SlowLength * outside, Length);

@@ -31,7 +31,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const int Attempts = 4;
 
-    // Where several places are close together, it takes more steps to find room for a waiting army.
+    // The most steps in the search for room for a waiting army. It takes many where several places are close together.
     private const int RoomAttempts = 24;
 
     // An army that comes out of a gate waits only for others within this distance, in map units. A march that is nearer than this to a camp

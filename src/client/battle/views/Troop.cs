@@ -329,7 +329,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     {
         if (TroopObjectData is { IsInBattle: true, BattleTargetObjectId: not 0 })
             (_fightColor, _foughtAt) = (FindCampColor(), GetWorldPosition());
-        // At the end of its fight, a troop that has attacked the player or an ally is no stranger yet, but becomes one as it leaves.
+        // A troop that has attacked the player or an ally keeps the fight's colour: it is no stranger yet, but becomes one as it leaves.
         else if (!IsStranger(TroopObjectData) && _fightColor != FindCampColor())
             _fightColor = null;
     }

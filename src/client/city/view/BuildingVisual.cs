@@ -50,9 +50,12 @@ public sealed class BuildingVisual : Component, IPooled
         _farWidth,
         _solidity = 1;
 
-    // How dark the building is while another one is selected, and how black after a fire, from 0 to 1.
-    private float _dimness,
-        _soot;
+    // How dark the building is while another one is selected, from 0 to 1.
+    private float _dimness;
+
+    // How black the building is after a fire, from 0 to 1.
+    private float _soot;
+
     private int _order,
         _size;
 

@@ -40,7 +40,7 @@ public sealed class CalmMarker : Component
         _building = FindAbove<Building>();
         _untilCheck = 0;
         _isCovered = false;
-        // A mark that is wanted fades in, since something may be selected in the next moment.
+        // Begins invisible, and then fades in. Otherwise the mark would flash up when something that hides it is selected just then.
         Show(0);
     }
 

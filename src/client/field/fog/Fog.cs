@@ -101,7 +101,7 @@ public sealed partial class Fog : Component
         var camera = CameraManager.Instance;
         var view = camera.ViewBox2D;
         Cover.Advance((float)GameClock.Delta);
-        // The plan shows the whole world. An area around two cells that fade far from each other would uncover markers deep in the fog.
+        // Gives no area for the plan, which shows the whole world: one around two distant cells would uncover markers deep in the fog.
         UpdateShownObjects(camera.IsFilterView ? default : Cover.GetChanging(camera.InjectionBoundRect));
         if (_inputBlocked is not null && !Cover.IsOpeningRings)
             EndRings();

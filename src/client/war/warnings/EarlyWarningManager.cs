@@ -105,7 +105,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
             Life,
             _ =>
             {
-                // Without a category, the tutorial may have let the edge glow.
+                // Without a category, any glow is that of the tutorial, and stays.
                 if (CategoryRotation.CurrentCategory is not null)
                     CategoryRotation.UpdateEffect();
             }

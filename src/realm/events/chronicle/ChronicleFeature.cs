@@ -91,7 +91,7 @@ internal sealed class ChronicleFeature : Feature
         }
         Exchange(pages.Ended);
         Exchange(pages.Ranks);
-        // The dates belong to the numbers.
+        // Each stage keeps its own number and dates.
         var (second, third) = (pages.Ended[2], pages.Ended[3]);
         (second.stageNumber, third.stageNumber) = (2, 3);
         (second.startDate, third.startDate) = (third.startDate, second.startDate);

@@ -60,8 +60,8 @@ public sealed partial class ConstructionManager
         );
     }
 
-    // Returns `middle` if its cell is free. Otherwise returns the second free place in front of it, since what stands there covers most of
-    // the first one.
+    // Returns `middle` if its cell is free. Otherwise returns the second free place in front of it, since what stands at `middle` covers
+    // most of the first one.
     private static System.Numerics.Vector3 FrontOf(BuildingTiler tiler, System.Numerics.Vector3 middle)
     {
         System.Numerics.Vector3? first = null;

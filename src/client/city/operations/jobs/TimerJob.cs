@@ -156,7 +156,7 @@ public abstract class TimerJob : IDisposable
     /// <summary>Returns the address of a picture of what the job brings; null for none.</summary>
     public abstract string? GetImagePath();
 
-    /// <summary>A picture of the whole of what the job brings, for places without the frame of an icon.</summary>
+    /// <summary>The address of a picture for places without an icon's frame, where a soldier is shown as a whole; null for none.</summary>
     public virtual string? LargePicture => GetImagePath();
 
     /// <summary>
