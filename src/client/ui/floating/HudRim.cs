@@ -52,7 +52,8 @@ public static class HudRim
         OfWarnings = [.. OfNearView, (new(0, 1), new(494, 184))];
 
     // The areas that are covered near the ground while the player visits another kingdom: by its name, by the coordinates and the switch for
-    // simplified graphics, and by the way home. Names fade beside the buttons that warn of enemies, since these are `NamePlate`s.
+    // simplified graphics, and by the way home. The buttons that warn of enemies need no area: names make way for them, since they are
+    // `NamePlate`s.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfVisit =
     [
         (new(0.5f, 1), new(420, 56)),

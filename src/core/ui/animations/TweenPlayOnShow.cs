@@ -10,8 +10,8 @@ public sealed class TweenPlayOnShow : Component
     );
 
     /// <summary>
-    /// Whether the object shows the tween's start from its first frame on. Otherwise it may be seen for a frame as its template has it. Only
-    /// for tweens that end with that look, since it is what a slow game shows.
+    /// Whether the object shows the tween's start from its first frame on. Otherwise it may be seen for a frame as its template has it. Not
+    /// for effects that end invisible, since a slow game shows only the tween's end then.
     /// </summary>
     public bool BeginsAtOnce;
 
