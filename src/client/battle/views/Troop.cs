@@ -128,6 +128,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         base.Initialize(data, reason);
         _fightColor = null;
         _heading = Vector2.Zero;
+        _isOutOfSight = GoesIn = false;
         _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
         TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
         // Listens even while the troop has no figures, since its marker shows the colour, too.
