@@ -126,10 +126,10 @@ public sealed partial class UIAdventureInStageScene
     }
 
     // Returns the start and the end of the path of the hand that shows how to attack: from one of the player's idle troops to the last
-    // undefeated enemy of the list. Null when no troop is idle, and while a window is open.
+    // undefeated enemy of the list. Null when no troop is idle, while a window is open, and while clouds close as the player leaves.
     private (Vector2 From, Vector2 To)? FindCharge()
     {
-        if (UIManager.Instance.GetLastOpenedPopup() is not null)
+        if (UIManager.Instance.GetLastOpenedPopup() is not null || UISceneManager.Instance.IsSceneChanging)
             return null;
         var waiting = Stage.MyTroops.Slots.Find(static slot => slot.FieldObjectTroop is { CurrentTroopState: TroopState.Holding });
         var enemy = Stage.Enemies.Slots.FindLast(static slot => slot.FieldObjectTroop is { IsDefeated: false, CurrentSoldierCount: > 0 });
